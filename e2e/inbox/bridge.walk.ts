@@ -104,7 +104,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
     backend
       .requestsTo(UPLOAD)
       .map(uploadOf)
-      .filter(upload => upload.fully_sync),
+      .filter(({cid, fully_sync}) => cid === ANNA && fully_sync),
   ).toEqual([]);
 });
 

@@ -116,9 +116,9 @@ test.describe('the list', () => {
     };
     await msToOpen('c290');
     await msToOpen('c260');
-    expect(await msToOpen('c290')).toBe(700);
+    expect(await msToOpen('c290')).toBe(500);
     await inbox.receive('c260', 'Hello again');
-    expect(await msToOpen('c260')).toBe(600);
+    expect(await msToOpen('c260')).toBe(400);
     expect(await inbox.errorOf('loadSessionDetail', 'nobody')).toMatchObject({code: 'LIST_GOES_ON'});
     expect(await inbox.call('untilListGrows')).toBe('reached');
     expect(await inbox.call('loadSessionDetail', 'nobody')).toBeNull();
@@ -150,7 +150,8 @@ test.describe('the list', () => {
     page,
   }) => {
     const inbox = await openInbox({options: {list: 12_000, id: 7000}});
-    const told = () => inbox.posted('EVENT');
+    const told = async () =>
+      (await inbox.posted('EVENT')).filter(news => news.name === 'SESSION_LIST_CHANGED');
     const rowOf = async (cid: string) => (await told()).at(-1)?.data.sessions.find(row => row.cid === cid);
     expect([await told(), await inbox.errorOf('loadSessionList')]).toMatchObject([
       [],

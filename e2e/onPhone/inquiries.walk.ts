@@ -231,8 +231,7 @@ test('what an earlier seller wrote is fetched on request', async ({page, backend
   await openInquirer(page, 'Dora');
   await button(page, '查看历史沟通记录').click();
   await expect(bubble(page, 'Dora before 4')).toBeAttached();
-  // Behind the upload of the opening.
-  expect(backend.requestsTo(UPLOAD)[1]?.body).toHaveProperty('messages.length', 5);
+  expect(backend.requestsTo(UPLOAD).at(-1)?.body).toHaveProperty('messages.length', 5);
   await scrollToOldest(page);
   await pullDown(page);
   await expect(bubble(page, 'Dora before 1')).toBeAttached();

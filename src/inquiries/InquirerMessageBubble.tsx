@@ -4,6 +4,7 @@ import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import type {InquiryContentType} from '@/api/inquirers';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {canBeSent} from '@/state/workspace/inquiries/messageRows';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
@@ -21,6 +22,7 @@ import type {ContentProps} from './bubble/contentProps';
 import {isSameMessage} from './bubble/isSameMessage';
 import {timeLabel} from './bubble/labels';
 import {FileContent, ImageContent, VideoContent} from './bubble/MediaContent';
+import {SendFailure} from './bubble/SendFailure';
 import {TextContent} from './bubble/TextContent';
 
 const AMBER = colors.semantic.warning[400];
@@ -66,11 +68,7 @@ export const InquirerMessageBubble = memo(
           </View>
           {message._status && <SendStatus message={message} />}
         </View>
-        {message._status === 'error' && (
-          <Text role="alert" style={[styles.small, styles.failure]}>
-            发送失败 请重试
-          </Text>
-        )}
+        {message._status === 'error' && <SendFailure message={message} />}
       </View>
     );
   },
@@ -94,12 +92,14 @@ function Buyer({name, inquirerName}: {name: string | undefined; inquirerName: st
   );
 }
 
-function SendStatus({message: {_status: status, _tempId: tempId}}: ContentProps) {
+function SendStatus({message}: ContentProps) {
+  const {_status: status, _tempId: tempId} = message;
   const {getColor} = useThemeContext();
   const retry = useNavigationContext(workspace => workspace.retryAliPendingMessage);
   if (status === 'sending') {
     return <ActivityIndicator aria-label="发送中" size="small" color={getColor('ali_primary')} />;
   }
+  if (!canBeSent(message)) return null;
   return (
     <IconButton
       size={20}
@@ -125,6 +125,5 @@ const styles = StyleSheet.create({
   small: {fontSize: font.xs, lineHeight: ms(18)},
   content: {flexShrink: 1, minWidth: 0},
   bubble: {paddingHorizontal: 14, paddingVertical: 10, borderRadius: 16},
-  failure: {alignSelf: 'flex-end', color: AMBER},
   retry: {backgroundColor: AMBER},
 });

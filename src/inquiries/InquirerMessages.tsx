@@ -81,9 +81,9 @@ function Conversation({
   const [toolbarHeight, setToolbarHeight] = useState(0);
   const [isAtEnd, setIsAtEnd] = useState(true);
   const {isRefreshing, loadOlder} = useOlderMessages(hasMore, onLoadMore);
-  const isWhole = conversation === 'here' && historyEnd === 'reached' && !hasMore;
+  const isWhole = historyEnd === 'reached' && !hasMore;
   // A page that has nothing older is as silent as one that is slow.
-  const isSilent = conversation === 'here' && historyEnd === 'silent';
+  const isSilent = historyEnd === 'silent';
   const isAtBeginning = (isWhole || isSilent) && !isRefreshing;
   const transfer = useTransferHistory(inquirer.ali_inquirer_id, isAtBeginning, onLoadMore);
   useScrollAlong(list, rows, target);

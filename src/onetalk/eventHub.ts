@@ -1,5 +1,5 @@
 import {createEvents} from '@/core/createEvents';
-import type {SessionMeta, UnreadNews} from './protocol';
+import type {SessionDetail, SessionMeta, UnreadNews} from './protocol';
 
 /** What the bridge, the inquiry screens and the sign-out tell one another. */
 interface OneTalkEvents {
@@ -15,6 +15,8 @@ interface OneTalkEvents {
   OneTalkPageLoaded: [];
   /** The top of the page's list, in its order. Without rows there are no buyers. */
   SESSION_LIST_CHANGED: [SessionMeta[]];
+  /** What the page shows of the conversation that it has open. */
+  CONVERSATION_CHANGED: [SessionDetail];
   /** Messages that the user has not been told of yet. */
   NEW_TM_UNREAD_MESSAGES: [UnreadNews];
 }

@@ -19,12 +19,13 @@ import {
 } from '@/core/readers';
 import type {
   ConsoleLogMessage,
+  ConversationMessage,
   CustomerActivity,
   CustomerCardInfo,
   ErrorRecord,
   DocumentMessage,
-  EventMessage,
   ListEnd,
+  ListMessage,
   LoginStatusMessage,
   PageMessage,
   ProgressMessage,
@@ -80,6 +81,7 @@ export const readSessionDetail = recordOf<SessionDetail>({
   tagList: listOf(readTag),
   unreadCount: count,
   messages: rows(readMessage),
+  isComing: aFlag,
   hasReachedTop: aFlag,
   isSilent: aFlag,
   customerCardInfo: readCard,
@@ -110,12 +112,17 @@ const MESSAGE_READERS: Reader<PageMessage>[] = [
   }),
   recordOf<ProgressMessage>({type: needed(oneOf('PROGRESS')), id: needed(filledText)}),
   recordOf<DocumentMessage>({type: needed(oneOf('DOCUMENT'))}),
-  recordOf<EventMessage>({
+  recordOf<ListMessage>({
     type: needed(oneOf('EVENT')),
     name: needed(oneOf('SESSION_LIST_CHANGED')),
     data: needed(
       recordOf({sessions: needed(value => (Array.isArray(value) ? readSessions(value) : undefined))}),
     ),
+  }),
+  recordOf<ConversationMessage>({
+    type: needed(oneOf('EVENT')),
+    name: needed(oneOf('CONVERSATION_CHANGED')),
+    data: needed(recordOf({session: needed(readSessionDetail)})),
   }),
 ];
 

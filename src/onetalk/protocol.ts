@@ -44,6 +44,8 @@ export interface SessionDetail extends Partial<
   lastMessageContent: string;
   /** Oldest first. */
   messages: SessionMessage[];
+  /** The row tells of a newer message than the last of them. */
+  isComing?: boolean;
   /** Whether the first message is among them. Absent where the page gives no sign of it. */
   hasReachedTop?: boolean;
   /** The page was asked for older messages, and has given none. */
@@ -203,10 +205,17 @@ export interface ProgressMessage {
 }
 
 /** The top of the list, as soon as it is there and after each change. Without rows there are no buyers. */
-export interface EventMessage {
+export interface ListMessage {
   type: 'EVENT';
   name: 'SESSION_LIST_CHANGED';
   data: {sessions: SessionMeta[]};
+}
+
+/** The conversation that the page has open, as it is drawn: as soon as it comes and after each change. */
+export interface ConversationMessage {
+  type: 'EVENT';
+  name: 'CONVERSATION_CHANGED';
+  data: {session: SessionDetail};
 }
 
 /** The first word of a new document: from here on it takes calls. */
@@ -231,4 +240,10 @@ export interface ConsoleLogMessage {
 }
 
 export type PageMessage =
-  ResultMessage | ProgressMessage | EventMessage | DocumentMessage | LoginStatusMessage | ConsoleLogMessage;
+  | ResultMessage
+  | ProgressMessage
+  | ListMessage
+  | ConversationMessage
+  | DocumentMessage
+  | LoginStatusMessage
+  | ConsoleLogMessage;

@@ -27,15 +27,11 @@ export function getOneTalkAPI(): PageApi | undefined {
 
 let renewal: (() => void) | undefined;
 
-/** A host whose page did not load offers its replacement here, until the returned function is called. */
+/** A host whose page did not load offers to load it again, until the returned function is called. */
 export function offerPageRenewal(renew: () => void): () => void {
   renewal = renew;
   return () => void (renewal = undefined);
 }
 
-/** Loads the page anew if its last load failed, and tells whether it did. */
-export function renewFailedPage(): boolean {
-  if (!renewal) return false;
-  renewal();
-  return true;
-}
+/** For whoever needs the page: loads it again if it could not load. */
+export const renewFailedPage = (): void => renewal?.();

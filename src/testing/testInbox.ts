@@ -73,15 +73,15 @@ export class TestInbox {
     scrollLoadSessionListTop: () => this.rows,
     untilListGrows: () => 'reached',
     loadSessionDetail: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
-    scrollLoadHistory: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
+    scrollLoadHistory: ({ali_inquirer_id}) => this.click(ali_inquirer_id, {isSilent: true}),
     scrollLoadHistoryToTop: ({ali_inquirer_id}) => sessionDetail(ali_inquirer_id, {hasReachedTop: true}),
     readOpenSession: () => (this.open ? this.shown(this.open) : null),
     getCustomerDetailInfo: () =>
       this.open
         ? sessionDetail(this.open, {messages: []})
         : Promise.reject({code: 'DOM_NOT_READY', message: 'None'}),
-    sendMessage: ({message}) => void this.sent.push(`${this.open}: ${message}`),
-    uploadImageFromComputer: ({imageFile}) => void this.sent.push(`${this.open}: ${imageFile}`),
+    sendMessage: ({message}) => this.send(message, {contentType: 'text', content: message}),
+    uploadImageFromComputer: ({imageFile}) => this.send(imageFile, {contentType: 'image', urls: [imageFile]}),
   };
 
   readonly view = {
@@ -99,9 +99,11 @@ export class TestInbox {
     this.tellList([]);
   }
 
-  /** Tells of the rows as they are now. */
+  /** Tells of the rows, and of the open conversation, as they are now. */
   showList(): void {
     this.tellList(this.rows);
+    if (!this.open) return;
+    this.post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session: this.shown(this.open)}});
   }
 
   private tellList(sessions: SessionMeta[]) {
@@ -129,11 +131,18 @@ export class TestInbox {
     return release;
   }
 
-  private click(cid: string) {
+  private send(words: string, content: Partial<SessionMessage>) {
+    this.sent.push(`${this.open}: ${words}`);
+    const messageId = `reply ${this.sent.length}`;
+    const [before] = this.talks[this.open ?? '']?.slice(-1) ?? [];
+    if (before) this.talks[before.cid]!.push({...before, content: '', ...content, role: 'SELLER', messageId});
+  }
+
+  private click(cid: string, changes: Partial<SessionDetail> = {}) {
     const row = this.rows.find(listed => listed.cid === cid);
     if (!row) return null;
     this.open = cid;
-    return this.shown(cid, {lastMsgId: row.lastMsgId, ownerAliId: row.ownerAliId});
+    return this.shown(cid, {lastMsgId: row.lastMsgId, ownerAliId: row.ownerAliId, ...changes});
   }
 
   private shown(cid: string, changes: Partial<SessionDetail> = {}) {

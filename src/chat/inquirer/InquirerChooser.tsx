@@ -3,6 +3,7 @@ import {useMemo, useState} from 'react';
 import {FlatList, StyleSheet, Text, TextInput, View} from 'react-native';
 import type {Inquirer} from '@/api/inquirers';
 import {idOf} from '@/core/ids';
+import {useReadOn} from '@/state/workspace/inquiries/useReadOn';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
@@ -48,6 +49,9 @@ function Choices({link}: {link: InquirerLink}) {
   const isCompact = useIsCompact();
   const [query, setQuery] = useState('');
   const rows = useMemo(() => search(link.inquirers, query), [link.inquirers, query]);
+  // The backend only knows those whom the inbox has listed so far.
+  const isSearching = useReadOn(query, link.listAgain);
+  const isListing = link.isListing || isSearching;
 
   return (
     <>
@@ -65,7 +69,7 @@ function Choices({link}: {link: InquirerLink}) {
       </View>
       {/* Of one height whatever it holds, so that the field stays where the user types. */}
       <View style={[styles.area, {height: isCompact ? 400 : 500}]}>
-        {link.linkInquirerLoading && (!link.isListing || rows.length === 0) ? (
+        {(link.linkInquirerLoading || isSearching) && (!isListing || rows.length === 0) ? (
           <StatusLine isBusy text="正在加载..." style={styles.loading} />
         ) : (
           <FlatList
@@ -77,7 +81,7 @@ function Choices({link}: {link: InquirerLink}) {
             contentContainerStyle={styles.rows}
             ListEmptyComponent={<EmptyNote text="暂无可关联的询盘人" />}
             ListFooterComponent={
-              link.isListing ? <StatusLine isBusy text="正在加载更多..." style={styles.more} /> : undefined
+              isListing ? <StatusLine isBusy text="正在加载更多..." style={styles.more} /> : undefined
             }
           />
         )}

@@ -31,6 +31,8 @@ export interface InquirerLink {
   isListing: boolean;
   isChooserOpen: boolean;
   inquirers: readonly Inquirer[];
+  /** Reads them again: those whom the inbox has listed meanwhile are among them. */
+  listAgain(): Promise<void>;
   /** Keeps its identity, so that rows can be memoised over it. */
   openLinkInquirerDialog(): void;
   closeChooser(): void;
@@ -58,6 +60,15 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
     setIsChooserOpen(false);
   }, []);
 
+  const showWhileOpen = useCallback(() => {
+    const own = opening.current;
+    return (listed: readonly Inquirer[]) => {
+      const isWanted = own === opening.current;
+      if (isWanted) setInquirers(listed);
+      return isWanted;
+    };
+  }, []);
+
   const openLinkInquirerDialog = useCallback(async () => {
     if (isPureWeb()) return showToast('网页端暂不支持阿里TM相关功能，若需要使用请下载APP', 'warning');
     if (!getOneTalkLoginState().isLoggedIn) {
@@ -69,11 +80,7 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
     setIsListing(true);
     try {
       setInquirers([]);
-      await getAllInquirer(listed => {
-        const isWanted = own === opening.current;
-        if (isWanted) setInquirers(listed);
-        return isWanted;
-      });
+      await getAllInquirer(showWhileOpen());
       if (own === opening.current) setIsListing(false);
     } catch (error) {
       console.error(log.list, error);
@@ -81,7 +88,7 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
       showToast('加载询盘人列表失败', 'error');
       closeChooser();
     }
-  }, [closeChooser, getAllInquirer, log]);
+  }, [closeChooser, getAllInquirer, log, showWhileOpen]);
 
   async function change(request: () => Promise<ChatMessage | undefined>, logLine: string, failure: string) {
     const own = opening.current;
@@ -100,6 +107,7 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
     isListing,
     isChooserOpen,
     inquirers,
+    listAgain: async () => void (await getAllInquirer(showWhileOpen())),
     openLinkInquirerDialog,
     closeChooser,
     link: inquirer =>

@@ -53,6 +53,9 @@ export function EmbeddedPage({source, label, ref, style, ...on}: EmbeddedPagePro
       page.ReactNativeWebView = {
         postMessage: text => setTimeout(() => latest.current.onMessage?.(String(text), origin)),
       };
+      // A browser shows a page of its own for one that did not load, and the app is not let into that.
+    } else if (uri !== undefined && new URL(uri, location.href).origin === location.origin) {
+      latest.current.onLoadError?.('The page did not load');
     }
     latest.current.onNavigation?.({url: page?.location.href ?? uri ?? '', title: page?.document.title ?? ''});
     latest.current.onLoadEnd?.();

@@ -6,17 +6,16 @@ import {findListed} from '@/state/workspace/inquiries/inquirerList';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 
 /**
- * Reads the open conversation again when its row in the list tells of another message. Reading it marks it as read
- * for the buyer, so that waits until the user sees it.
+ * Keeps the conversation open in the inbox page while the user reads it, so that the page tells of all that changes
+ * there. Opening it marks it as read for the buyer, so that waits until the user sees it.
  */
 export function useFollowConversation(): void {
   const store = useWorkspaceStore();
   const isInFront = useIsInFront();
-  const lastMessageId = useNavigationContext(({selectedAliInquirer, aliInquirers}) =>
-    selectedAliInquirer
-      ? findListed(aliInquirers, selectedAliInquirer.ali_inquirer_id)?.sessionMeta.lastMsgId
-      : undefined,
-  );
+  const news = useNavigationContext(({selectedAliInquirer, aliInquirers, aliConversation}) => {
+    const row = selectedAliInquirer && findListed(aliInquirers, selectedAliInquirer.ali_inquirer_id);
+    return row && [row.sessionMeta.lastMsgId, row.unread_count, aliConversation].join();
+  });
 
   const buyer = useNavigationContext(workspace => workspace.selectedAliInquirer?.ali_inquirer_id);
   useEffect(() => (isInFront && buyer ? noteConversationInView(buyer) : undefined), [buyer, isInFront]);
@@ -29,5 +28,5 @@ export function useFollowConversation(): void {
     };
     read();
     return keepFresh('openInquiry', read);
-  }, [isInFront, lastMessageId, store]);
+  }, [isInFront, news, store]);
 }

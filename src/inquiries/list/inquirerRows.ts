@@ -10,11 +10,12 @@ export const inquirerKey = ({id}: InquirerListItem) => String(id);
 
 export const inquirerTitle = ({id, inquirer_name: name}: InquirerListItem) => name.trim() || `询盘人 ${id}`;
 
-/** By name in any case, or by id as it is typed. */
+/** By name and last message in any case, or by id as it is typed. */
 export function searchInquirers(inquirers: InquirerListItem[], query: string): InquirerListItem[] {
   if (!query) return inquirers;
   const sought = query.toLowerCase();
   return inquirers.filter(
-    ({id, inquirer_name: name}) => name.toLowerCase().includes(sought) || id.includes(query),
+    ({id, inquirer_name: name, last_message_content: message}) =>
+      [name, message].some(text => text.toLowerCase().includes(sought)) || id.includes(query),
   );
 }

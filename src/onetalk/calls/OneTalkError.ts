@@ -11,13 +11,15 @@ export class OneTalkError extends Error {
 }
 
 export const WEBVIEW_NOT_READY = 'WEBVIEW_NOT_READY';
+/** The code of a call that found no page, or whose page has gone. */
+export const PAGE_GONE = 'PAGE_GONE';
 
 const hasCode = (failure: unknown, ...codes: ErrorRecord['code'][]) =>
   failure instanceof OneTalkError && failure.code !== undefined && codes.includes(failure.code);
 
 /** The page has gone, redraws itself or was needed elsewhere: the next one, or the next moment, can answer. */
 export const isPassing = (failure: unknown): boolean =>
-  hasCode(failure, 'PAGE_RELOADED', 'LIST_NOT_READY', 'SESSION_LEFT');
+  hasCode(failure, PAGE_GONE, 'LIST_NOT_READY', 'SESSION_LEFT');
 
 /** What was sought may stand among rows that the page has yet to fetch. */
 export const isBeyondList = (failure: unknown): boolean => hasCode(failure, 'LIST_GOES_ON');

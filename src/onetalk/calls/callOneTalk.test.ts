@@ -131,17 +131,18 @@ describe('one call', () => {
     expect(page.calls.at(-1)?.params).toEqual({message});
   });
 
-  it('waits for a missing web view through ten attempts', async () => {
+  it('that finds no web view waits for the page in the next one, for a minute at most', async () => {
     page.host.webviewRef.current = null;
     const outcome = watch(page.host.loadSessionList());
-    await pass(17_999);
+    await pass(59_999);
     expect(outcome).toEqual({});
     await pass(1);
-    expect(outcome).toEqual({failure: 'WEBVIEW_NOT_READY'});
+    expect(outcome).toEqual({failure: 'TIMEOUT: The list did not come'});
 
     const later = watch(page.host.loadSessionList());
     page.host.webviewRef.current = page.view;
-    await pass(2000);
+    reload();
+    await pass();
     expect(later.result).toHaveLength(2);
   });
 
@@ -236,41 +237,19 @@ describe('in the desktop shell', () => {
     throw new Error('gone');
   };
 
-  it.each([
-    ['at once', {}, 0],
-    ['a moment later to a view that is ready', {isLoading: () => false}, 50],
-    ['in the end also to a view that keeps loading', {isLoading: () => true}, 11_500],
-  ])('a call is sent %s', async (_case, view, afterMs) => {
-    const start = Date.now();
-    const send = jest.fn(() => void expect(Date.now() - start).toBe(afterMs));
-    watch(hostOf({...view, send}).loadSessionList());
-    await pass(afterMs);
-    expect(send.mock.calls).toEqual([['from-host', expect.stringContaining('"method":"loadSessionList"')]]);
+  it('a call that finds the view closed goes out with the next page', async () => {
+    const send = jest.fn().mockImplementationOnce(refuse);
+    const host = hostOf({send});
+    watch(host.loadSessionList());
+    await pass();
+    host.onMessage(JSON.stringify(LIST), ONETALK_SITES.inbox);
+    await pass();
+    expect(send.mock.calls[1]).toEqual(['from-host', expect.stringContaining('"method":"loadSessionList"')]);
   });
 
-  it.each([
-    [{isCrashed: () => true}, 'WEBVIEW_CRASHED: WebView has crashed'],
-    [{send: refuse}, 'IPC_SEND_FAILED: gone'],
-  ])('a call that cannot be sent fails: %#', async (view, failure) => {
-    const outcome = watch(hostOf(view).loadSessionList());
-    await pass(2000);
-    expect(outcome).toEqual({failure});
-  });
-
-  it('a reply without a trace that waited for a load is not handed to the new document', async () => {
-    let isLoading = false;
-    const send = jest.fn((_channel: string, text: string) => {
-      isLoading = true;
-      post({id: JSON.parse(text).id, type: 'RESULT', ok: true, result: sessionDetail('A')});
-    });
-    const host = hostOf({isLoading: () => isLoading, send});
-    const post = (message: object) => host.onMessage(JSON.stringify(message), ONETALK_SITES.inbox);
-
-    const outcome = watch(host.sendMessage({message: 'price', ...A}));
-    await pass(500);
-    post({type: 'DOCUMENT'});
-    isLoading = false;
-    await pass(1000);
-    expect([outcome.failure, send.mock.calls.length]).toEqual([expect.stringMatching(/^PAGE_RELOADED/), 1]);
+  it('a call fails at once in a view that has crashed', async () => {
+    const outcome = watch(hostOf({isCrashed: () => true}).loadSessionList());
+    await pass();
+    expect(outcome).toEqual({failure: 'WEBVIEW_CRASHED: WebView has crashed'});
   });
 });

@@ -23,8 +23,8 @@ export interface CallTerms {
   trace?: ReplyTrace;
 }
 
-/** A page that is loaded anew more often than this comes to no rest. */
-const RELOADS = 20;
+/** A page that goes away more often than this during one call comes to no rest. */
+const PAGES = 20;
 const NOTHING: StartedCall = {answer: Promise.resolve(null)};
 
 /**
@@ -63,7 +63,7 @@ export async function callOneTalk(
   // The page ends a pull by itself when another conversation is opened.
   const attempt = isPull ? () => calls.pulls(ask) : ask;
 
-  for (let reloads = 0; ;) {
+  for (let pages = 1; ;) {
     try {
       return await attempt();
     } catch (failure) {
@@ -73,10 +73,10 @@ export async function callOneTalk(
         continue;
       }
       const isUntraced = terms.trace === undefined && isReply(method);
-      if (!isPassing(failure) || isUntraced || calls.isOver || reloads === RELOADS) throw failure;
+      if (!isPassing(failure) || isUntraced || calls.isOver || pages === PAGES) throw failure;
       const isListMissing = (failure as OneTalkError).code === 'LIST_NOT_READY';
       if (isListMissing && calls.list === 'there') calls.list = 'awaited';
-      reloads += 1;
+      pages += 1;
     }
   }
 }
@@ -98,7 +98,9 @@ async function begin(
     throw new OneTalkError('The conversation could not be opened', 'SESSION_NOT_OPEN');
   }
   if (!trace) return startCall({method, params}, line);
-  trace.earlierIds ??= shown.messages.map(message => message.messageId);
+  // The newest one may not have come yet, and read like this reply.
+  const ids = [...shown.messages.map(message => message.messageId), shown.lastMsgId];
+  trace.earlierIds ??= Array.from(new Set(ids)).filter(Boolean);
   return startCall({method, params: {...Object(params), ali_inquirer_id: cid, ...trace}}, line);
 }
 

@@ -1,6 +1,6 @@
 import type {ResultMessage} from '../protocol';
 import {createLane, type Lane} from './lane';
-import {OneTalkError} from './OneTalkError';
+import {OneTalkError, PAGE_GONE} from './OneTalkError';
 
 interface PendingCall {
   resolve(result: unknown): void;
@@ -20,8 +20,6 @@ export interface PendingCalls {
   readonly turns: Lane;
   /** Pulls of a whole history run beside the turns, one at a time. */
   readonly pulls: Lane;
-  /** How many documents the page has shown. */
-  documents: number;
   /** Whether the present document has its list. Without one it can answer nothing. */
   list: 'awaited' | 'there' | 'signedOut';
   readonly listWaits: Set<() => void>;
@@ -39,7 +37,6 @@ export const createPendingCalls = (): PendingCalls => ({
   waiting: new Map(),
   turns: createLane(),
   pulls: createLane(),
-  documents: 0,
   list: 'awaited',
   listWaits: new Set(),
   openings: 0,
@@ -92,13 +89,12 @@ export function noteList(list: PendingCalls['list'], calls: PendingCalls): void 
 function failWaiting(calls: PendingCalls): void {
   calls.straggler?.end();
   for (const id of calls.waiting.keys()) {
-    takePendingCall(id, calls)?.reject(new OneTalkError('The page was loaded anew', 'PAGE_RELOADED'));
+    takePendingCall(id, calls)?.reject(new OneTalkError('The page was loaded anew', PAGE_GONE));
   }
 }
 
-/** The page has loaded anew, and shows no conversation. */
+/** The page has loaded anew, or is about to, and shows no conversation. */
 export function noteNewDocument(calls: PendingCalls): void {
-  calls.documents += 1;
   calls.isOpeningInDoubt = false;
   noteList('awaited', calls);
   failWaiting(calls);

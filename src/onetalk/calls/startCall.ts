@@ -1,7 +1,6 @@
-import {pause} from '@/core/pause';
 import type {CallMessage} from '../protocol';
 import {deliver, type CallOptions} from './deliver';
-import {OneTalkError, WEBVIEW_NOT_READY} from './OneTalkError';
+import {isPassing, OneTalkError} from './OneTalkError';
 import {generateRequestId, takePendingCall, type PendingCalls} from './pendingCalls';
 
 const TIMEOUT_MS = 15_000;
@@ -13,10 +12,10 @@ const LONG_TIMEOUTS_MS: Readonly<Record<string, number>> = {
   scrollLoadHistoryToTop: 120_000,
   getCustomerDetailInfo: 60_000,
   extractTransferHistory: 60_000,
+  sendMessage: 60_000,
+  uploadImageFromComputer: 120_000,
 };
 const STRAGGLER_WAIT_MS = 10_000;
-const ATTEMPTS = 10;
-const RETRY_DELAY_MS = 2000;
 
 /** The methods that click a row or type into the open conversation. */
 const ACTING_METHODS: ReadonlySet<string> = new Set([
@@ -42,36 +41,7 @@ export interface StartedCall {
 }
 
 /** Ends once the page has no more need of the call's turn: with the answer, or long before it. */
-export async function startCall(call: Call, line: PageLine): Promise<StartedCall> {
-  const {documents} = line.calls;
-  // The call counts on what the present document shows, and must not reach a later one.
-  const lastCheck = () => {
-    if (line.calls.documents !== documents)
-      throw new OneTalkError('The page was loaded anew', 'PAGE_RELOADED');
-  };
-
-  for (let attempt = 1; ; attempt += 1) {
-    try {
-      return await attemptCall(call, line, lastCheck);
-    } catch (failure) {
-      const isViewMissing = failure instanceof OneTalkError && failure.message === WEBVIEW_NOT_READY;
-      if (!isViewMissing || attempt === ATTEMPTS || line.calls.isOver) {
-        console.warn(`[OneTalk:callOneTalk] Could not deliver ${call.method}:`, failure);
-        throw failure;
-      }
-      console.warn(
-        `[OneTalk:callOneTalk] WebView not ready for ${call.method}, retry ${attempt}/${ATTEMPTS} in ${RETRY_DELAY_MS}ms`,
-      );
-      await pause(RETRY_DELAY_MS);
-    }
-  }
-}
-
-async function attemptCall(
-  {method, params}: Call,
-  {options, calls}: PageLine,
-  lastCheck: () => void,
-): Promise<StartedCall> {
+export async function startCall({method, params}: Call, {options, calls}: PageLine): Promise<StartedCall> {
   const id = generateRequestId();
   const message: CallMessage = {id, type: 'CALL', method, params};
   let leaveTurn!: () => void;
@@ -80,17 +50,19 @@ async function attemptCall(
   // Whoever waits for the turn first comes to the answer a moment later.
   answer.catch(() => undefined);
   try {
-    await deliver(JSON.stringify(message), options(), lastCheck);
+    await deliver(JSON.stringify(message), options());
   } catch (failure) {
     takePendingCall(id, calls);
+    // The next page tells when it has its list.
+    if (isPassing(failure) && calls.list === 'there') calls.list = 'awaited';
+    console.warn(`[OneTalk:callOneTalk] Could not deliver ${method}:`, failure);
     throw failure;
   }
 
-  const {documents} = calls;
   const timeoutMs = LONG_TIMEOUTS_MS[method] ?? TIMEOUT_MS;
   const giveUp = () => {
     console.warn(`[OneTalk:callOneTalk] Call ${method} (${id}) timed out after ${timeoutMs}ms`);
-    if (ACTING_METHODS.has(method) && calls.documents === documents) waitForStraggler(id, calls);
+    if (ACTING_METHODS.has(method)) waitForStraggler(id, calls);
     takePendingCall(id, calls)?.reject(new OneTalkError(`Call ${method} timed out`, 'TIMEOUT'));
   };
   const entry = calls.waiting.get(id);

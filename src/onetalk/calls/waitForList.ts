@@ -1,4 +1,5 @@
-import {OneTalkError} from './OneTalkError';
+import {renewFailedPage} from '../registry';
+import {OneTalkError, PAGE_GONE} from './OneTalkError';
 import type {PendingCalls} from './pendingCalls';
 
 /** A page that shows nothing for so long is broken. Should its list come all the same, it tells by itself. */
@@ -17,9 +18,10 @@ export async function waitForList(calls: PendingCalls): Promise<void> {
       const look = () => isDecided() && end();
       const timer = setTimeout(end, LONGEST_WAIT_MS);
       calls.listWaits.add(look);
+      renewFailedPage();
     });
   }
-  if (calls.isOver) throw new OneTalkError('The page has gone', 'PAGE_RELOADED');
+  if (calls.isOver) throw new OneTalkError('The page has gone', PAGE_GONE);
   if (calls.list === 'signedOut') throw new OneTalkError('Nobody is signed in to the page', 'SIGNED_OUT');
   if (calls.list === 'awaited') throw new OneTalkError('The list did not come', 'TIMEOUT');
 }

@@ -4,7 +4,7 @@ import {EmbeddedPage} from '@/device/views/EmbeddedPage';
 import {ONETALK_CONSTANTS} from '../sites';
 import {LoadErrorBox} from './LoadErrorBox';
 import {useLoadFailure, type LoadState} from './useLoadFailure';
-import {useOneTalkScraper} from './useOneTalkScraper';
+import {useOneTalkScraper, type HostOf} from './useOneTalkScraper';
 
 const SOURCE = {uri: ONETALK_CONSTANTS.BASE_URL};
 
@@ -13,31 +13,28 @@ const isWebAddress = (url: string) => /^(https?|about|blob|data):/i.test(url);
 
 /** The inbox page in the phone's web view. */
 export function OneTalkWebViewApp() {
-  const {hostKey, ...load} = useLoadFailure();
-  return <Host key={hostKey} {...load} />;
+  const host = useOneTalkScraper({platform: 'app'});
+  const {viewKey, error, ...load} = useLoadFailure(host.onPageLost);
+  if (error !== undefined) return <LoadErrorBox error={error} />;
+  return <InboxView key={viewKey} host={host} {...load} />;
 }
 
-function Host({error, onError, renew}: LoadState) {
-  const {webviewRef, onMessage, onWebViewLoaded, setListening} = useOneTalkScraper({platform: 'app'});
+function InboxView({host, onError, renew}: {host: HostOf<'app'>} & Omit<LoadState, 'error'>) {
   const hasFailed = useRef(false);
-
-  if (error !== undefined) return <LoadErrorBox error={error} />;
   return (
     <EmbeddedPage
-      ref={webviewRef}
+      ref={host.webviewRef}
       label="阿里国际站"
       source={SOURCE}
       settings={getWebViewConfig('app')}
       mayLoad={isWebAddress}
-      onMessage={onMessage}
+      onMessage={host.onMessage}
       // A failed load ends too, on the system's error page.
-      onLoadEnd={() => void (hasFailed.current || onWebViewLoaded())}
+      onLoadEnd={() => void (hasFailed.current || host.onWebViewLoaded())}
       onLoadError={description => {
         const text = description || 'Unknown error';
         console.error('WebView Error:', text);
         hasFailed.current = true;
-        // Nobody is left to answer.
-        setListening(false);
         onError(text);
       }}
       onHttpError={(status, description) => console.error('HTTP Error:', status, description)}

@@ -13,7 +13,7 @@ import {mirrorPageLine} from './createHost';
 import {DEFAULT_STYLES} from './hostStyles';
 import {LoadErrorBox} from './LoadErrorBox';
 import {useLoadFailure, type LoadState} from './useLoadFailure';
-import {useOneTalkScraper} from './useOneTalkScraper';
+import {useOneTalkScraper, type HostOf} from './useOneTalkScraper';
 
 const CONSOLE_LEVELS: Readonly<Record<number, string>> = {1: 'info', 3: 'error'};
 
@@ -22,35 +22,30 @@ const reasonOf = ({error, errorDescription, errorCode}: ShellWebViewEvents['did-
 
 /** The inbox page in the desktop shell's tag. */
 export function OneTalkWebViewDesktop() {
-  const {hostKey, ...load} = useLoadFailure();
-  return <Host key={hostKey} {...load} />;
+  const host = useOneTalkScraper({platform: 'desktop'});
+  const {viewKey, error, onError} = useLoadFailure(host.onPageLost);
+  if (error !== undefined) return <LoadErrorBox error={error} />;
+  return <InboxView key={viewKey} host={host} onError={onError} />;
 }
 
-function Host({error, onError}: LoadState) {
-  const {webviewRef, desktopUA, onMessage, onWebViewLoaded, setListening} = useOneTalkScraper({
-    platform: 'desktop',
-  });
+function InboxView({host, onError}: {host: HostOf<'desktop'>} & Pick<LoadState, 'onError'>) {
+  const {webviewRef, onMessage, onWebViewLoaded, desktopUA} = host;
 
   // At once: the tag begins to load as soon as it stands in the page.
   useLayoutEffect(() => {
     const view = webviewRef.current;
     if (!view) return;
-    const fail = (text: string) => {
-      // Nobody is left to answer.
-      setListening(false);
-      onError(text);
-    };
     return listenToWebView(view, {
       'dom-ready': announceWebViewReady,
       'did-finish-load': () => void onWebViewLoaded(),
       'did-fail-load'(event) {
         console.error('[OneTalk] WebView Error:', reasonOf(event));
-        fail(`WebView load failed: ${reasonOf(event)}`);
+        onError(`WebView load failed: ${reasonOf(event)}`);
       },
       error({message}) {
         const text = message || 'WebView failed to load';
         console.error('WebView Error:', text);
-        fail(text);
+        onError(text);
       },
       'console-message': ({level, message}) => mirrorPageLine(CONSOLE_LEVELS[level], message),
       'ipc-message'({channel, args: [text]}) {
@@ -62,9 +57,8 @@ function Host({error, onError}: LoadState) {
         }
       },
     });
-  }, [webviewRef, onMessage, onWebViewLoaded, setListening, onError]);
+  }, [webviewRef, onMessage, onWebViewLoaded, onError]);
 
-  if (error !== undefined) return <LoadErrorBox error={error} />;
   const attributes: ShellWebViewAttributes = {
     src: ONETALK_CONSTANTS.BASE_URL,
     useragent: desktopUA,

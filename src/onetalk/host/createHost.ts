@@ -9,6 +9,7 @@ import {
   noteNewDocument,
   noteProgress,
 } from '../calls/pendingCalls';
+import {resetOneTalkLoginState} from '../loginState';
 import {createOneTalkAPI} from '../pageApi';
 import {oneTalkEventEmitter} from '../eventHub';
 import {parsePageMessage} from '../pageRecords';
@@ -50,6 +51,8 @@ export function createHost<Options extends CallOptions>(options: Options) {
     else if (message.type === 'DOCUMENT') {
       noteNewDocument(calls);
       oneTalkEventEmitter.emit('OneTalkPageLoaded');
+    } else if (message.type === 'EVENT' && message.name === 'CONVERSATION_CHANGED') {
+      oneTalkEventEmitter.emit(message.name, message.data.session);
     } else {
       if (message.type === 'EVENT') noteList('there', calls);
       else if (!message.isLoggedIn) noteList('signedOut', calls);
@@ -84,6 +87,12 @@ export function createHost<Options extends CallOptions>(options: Options) {
       isListening = next;
       if (next) calls.isOver = false;
       else endCalls(calls);
+    },
+
+    /** The page did not load, or its process has ended. Calls wait for the next one, which tells again who is signed in. */
+    onPageLost(): void {
+      noteNewDocument(calls);
+      resetOneTalkLoginState();
     },
 
     /** Takes a text that the page at the sender's address has posted. */

@@ -1,24 +1,37 @@
 import {useCallback, useEffect, useState} from 'react';
 import {AppState} from 'react-native';
+import {useRetryByItself} from '@/ui/states/useRetryByItself';
 import {onOneTalkEvent} from '../eventHub';
 import {offerPageRenewal} from '../registry';
 
 export interface LoadState {
-  /** Why the page did not load; the host then has no web view. */
+  /** Why the page did not load; there is no web view then. */
   error: string | undefined;
   onError(error: string): void;
-  /** Replaces the host by one that starts from nothing. */
+  /** Loads the page in a new web view. */
   renew(): void;
 }
 
-/** A host that could not load is replaced when the user next asks for the page or its list, or comes back to the app. */
-export function useLoadFailure(): LoadState & {hostKey: number} {
-  const [hostKey, setHostKey] = useState(0);
+/**
+ * A page that could not load is loaded again as soon as the network is back, and whenever somebody needs it. `onLost` is
+ * told that the present one has gone.
+ */
+export function useLoadFailure(onLost: () => void): LoadState & {viewKey: number} {
+  const [viewKey, setViewKey] = useState(0);
   const [error, setError] = useState<string>();
   const renew = useCallback(() => {
+    onLost();
     setError(undefined);
-    setHostKey(key => key + 1);
-  }, []);
+    setViewKey(key => key + 1);
+  }, [onLost]);
+  const onError = useCallback(
+    (text: string) => {
+      onLost();
+      setError(text);
+    },
+    [onLost],
+  );
+  useRetryByItself(error !== undefined, renew);
 
   useEffect(() => {
     if (error === undefined) return;
@@ -34,5 +47,5 @@ export function useLoadFailure(): LoadState & {hostKey: number} {
     };
   }, [error, renew]);
 
-  return {hostKey, error, onError: setError, renew};
+  return {viewKey, error, onError, renew};
 }

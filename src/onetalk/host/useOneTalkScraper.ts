@@ -6,10 +6,12 @@ import {createHost, type OneTalkAPI} from './createHost';
 
 type OptionsOf<Platform> = Extract<CallOptions, {platform: Platform}>;
 
+export type HostOf<Platform extends HostPlatform> = OneTalkAPI<OptionsOf<Platform>>;
+
 /** The state of one host. While its component is shown, this is the page that the whole app talks to. */
 export function useOneTalkScraper<Platform extends HostPlatform = 'app'>({
   platform,
-}: {platform?: Platform} = {}): OneTalkAPI<OptionsOf<Platform>> {
+}: {platform?: Platform} = {}): HostOf<Platform> {
   const [host] = useState(() =>
     createHost({platform: platform ?? 'app', webviewRef: createRef()} as OptionsOf<Platform>),
   );

@@ -5,7 +5,7 @@ import type {GoOn} from './ground/dispatcher';
 import type {Opening} from './ground/memory';
 import {selectedRow} from './list/listElements';
 import {lookOf} from './list/readRow';
-import {hasLeft, isActivityBehind, isCardBehind, isChatBehind, openVisit, type Visit} from './opening';
+import {hasLeft, isActivityBehind, isCardBehind, isChatBehind, openVisit} from './opening';
 import {ACTIVITY, CUSTOMER, CUSTOMER_LABEL, GROUP_MARK} from './selectors';
 
 const normalizeCustomerFieldValue = (text: string) => (/^-{0,2}$/.test(text) ? null : text);
@@ -78,7 +78,7 @@ function getCustomerActivityInfoFromDOM(): CustomerActivity | null {
 export const isGroup = (cid: string) => cid.includes(GROUP_MARK);
 
 /** A card that is still the former buyer's counts as missing. */
-export const cardsOf = (opening: Opening) => ({
+const cardsOf = (opening: Opening) => ({
   customerCardInfo: isCardBehind(opening) ? emptyCard() : getCustomerCardInfoFromDOM(),
   customerActivity: isActivityBehind(opening) ? null : getCustomerActivityInfoFromDOM(),
 });
@@ -88,7 +88,7 @@ const LOOK_EVERY_MS = 200;
 const LONGEST_WAIT_MS = 25_000;
 
 /** What is known of the buyer by now. */
-export function withCustomer({opening, detail}: Visit): SessionDetail {
+export function withCustomer(opening: Opening, detail = opening.detail): SessionDetail {
   const row = selectedRow();
   const seen = row ? {...detail, ...lookOf(row)} : detail;
   return isGroup(seen.cid) ? seen : {...seen, ...cardsOf(opening)};
@@ -98,15 +98,14 @@ export async function getCustomerDetailInfo(
   wanted?: {withActivity?: boolean},
   goOn?: GoOn,
 ): Promise<SessionDetail> {
-  const visit = openVisit();
-  if (!visit) throw {code: 'DOM_NOT_READY', message: 'Selected session not found'};
+  const opening = openVisit();
+  if (!opening) throw {code: 'DOM_NOT_READY', message: 'Selected session not found'};
   goOn?.();
-  const {opening} = visit;
   const isComing = () =>
     isChatBehind(opening) || isCardBehind(opening) || (wanted?.withActivity && isActivityBehind(opening));
   for (let waited = 0; waited < LONGEST_WAIT_MS; waited += LOOK_EVERY_MS) {
-    if (isGroup(opening.cid) || hasLeft(visit) || !isComing()) break;
+    if (isGroup(opening.cid) || hasLeft(opening) || !isComing()) break;
     await wait(LOOK_EVERY_MS);
   }
-  return withCustomer(visit);
+  return withCustomer(opening);
 }

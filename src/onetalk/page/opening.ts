@@ -11,67 +11,55 @@ import {ACTIVITY, CHAT, CUSTOMER} from './selectors';
 
 /** So long the page may take to do anything at all about a click. */
 const AFTER_CLICK_MS = 700;
+/** A conversation that was clicked before, and never seen, may still come so late in the place of this one. */
+const AFTER_HASTE_MS = 10_000;
 
 const shownMessageIds = () => findAll(CHAT.message).map(messageIdOf).filter(Boolean);
 export const isMessageShown = (id: string) => shownMessageIds().includes(id);
 const cardText = () => textOf(findFirst(CUSTOMER.cards)) + textOf(find(CUSTOMER.country));
 const activityText = () => textOf(find(ACTIVITY.card));
 
-/** A call's hold on one conversation. It answers for that one or not at all. */
-export interface Visit {
-  opening: Opening;
-  detail: SessionDetail;
+const NO_CLICK = {clickedAt: 0, settlesInMs: 0, followsEmptyChat: false, formerCard: '', formerActivity: ''};
+
+function enter(detail: SessionDetail, click: typeof NO_CLICK): Opening {
+  const {cid, lastMsgId} = detail;
+  if (lastMsgId) memory.messageOwners.set(lastMsgId, cid);
+  memory.opening = {...click, cid, detail, lastMessageId: lastMsgId};
+  return memory.opening;
 }
 
-/** The selected row's. One that the seller has opened by hand, or the page by itself, is taken as it stands. */
+/** The selected row's. The seller can open one by hand, and the page by itself. */
 function openingOf(row: Element): Opening {
   const detail = detailOf(row);
-  if (memory.opening?.cid === detail.cid) {
-    memory.opening.detail = detail;
-    return memory.opening;
-  }
-  memory.opening = {
-    cid: detail.cid,
-    detail,
-    clickedAt: 0,
-    lastMessageId: '',
-    followsEmptyChat: false,
-    foreignMessageIds: new Set(),
-    formerCard: '',
-    formerActivity: '',
-  };
+  if (memory.opening?.cid !== detail.cid) return enter(detail, NO_CLICK);
+  memory.opening.detail = detail;
   return memory.opening;
 }
 
 function beginOpening(row: Element): Opening {
   const detail = detailOf(row);
-  const {cid, lastMsgId} = detail;
+  const {opening: former, messageOwners} = memory;
   const shown = shownMessageIds();
   // Back from a conversation that never came, the page still shows this one's own messages.
-  const foreignMessageIds = new Set(shown.includes(lastMsgId) ? [] : shown);
-  // The page may still be fetching an earlier conversation, and show it after this click: its messages are foreign too.
-  memory.lastMessageIds.forEach((id, other) => other !== cid && foreignMessageIds.add(id));
-  memory.lastMessageIds.set(cid, lastMsgId);
-  memory.opening = {
-    cid,
-    detail,
+  const owner = !former || shown.includes(detail.lastMsgId) ? detail.cid : former.cid;
+  for (const id of shown) if (!messageOwners.has(id)) messageOwners.set(id, owner);
+  const isHasty = former !== undefined && isChatBehind(former);
+  return enter(detail, {
     clickedAt: Date.now(),
-    lastMessageId: lastMsgId,
-    followsEmptyChat: memory.opening !== undefined && !find(CHAT.message),
-    foreignMessageIds,
+    settlesInMs: isHasty ? AFTER_HASTE_MS : AFTER_CLICK_MS,
+    followsEmptyChat: former !== undefined && !find(CHAT.message),
     formerCard: cardText(),
     formerActivity: activityText(),
-  };
-  return memory.opening;
+  });
 }
 
-export function clickSessionItem(row: HTMLElement): Visit {
+export function clickSessionItem(row: HTMLElement): Opening {
   const opening = row === selectedRow() ? openingOf(row) : beginOpening(row);
   // The list alone is moved: `scrollIntoView` would also scroll the app around the page's frame.
   const scroller = getSessionListScrollContainer();
   if (scroller) centreList(scroller, placeOf(row, scroller) + row.offsetHeight / 2);
   row.click();
-  return {opening, detail: opening.detail};
+  return opening;
 }
 
 /** What the page has open, as far as it can be told: its row need not be drawn. */
@@ -84,21 +72,21 @@ export function currentOpening(): Opening | undefined {
 export const isUnmarked = ({cid}: Opening) => !selectedRow() && drawnRow(cid) !== null;
 
 /** The page's present stay in a conversation: in this one, where a call names it. */
-export function openVisit(cid?: string): Visit | null {
+export function openVisit(cid?: string): Opening | null {
   const opening = currentOpening();
-  if (!opening || isUnmarked(opening) || (cid !== undefined && opening.cid !== cid)) return null;
-  return {opening, detail: opening.detail};
+  return !opening || isUnmarked(opening) || (cid !== undefined && opening.cid !== cid) ? null : opening;
 }
 
-export const hasLeft = ({opening}: Visit) => currentOpening() !== opening;
+export const hasLeft = (opening: Opening) => currentOpening() !== opening;
 
 /** Whether the chat is not yet that of the opened conversation. */
 export function isChatBehind(opening: Opening): boolean {
-  const {clickedAt, lastMessageId, followsEmptyChat, foreignMessageIds, formerCard} = opening;
+  const {cid, clickedAt, settlesInMs, lastMessageId, followsEmptyChat, formerCard} = opening;
   const shown = shownMessageIds();
+  if (shown.some(id => (memory.messageOwners.get(id) ?? cid) !== cid)) return true;
   if (lastMessageId && shown.includes(lastMessageId)) return false;
-  if (Date.now() - clickedAt < AFTER_CLICK_MS) return true;
-  if (find(CHAT.message)) return shown.some(id => foreignMessageIds.has(id));
+  if (Date.now() - clickedAt < settlesInMs) return true;
+  if (find(CHAT.message)) return false;
   if (lastMessageId) return find(CHAT.scroller) !== null;
   // One empty chat looks like another. Only the card, which comes after it, tells that the buyer has changed.
   return followsEmptyChat && cardText() === formerCard;

@@ -15,10 +15,10 @@ import {
   scrollLoadSessionListPrev,
   scrollLoadSessionListTop,
 } from './list/sessionList';
-import {watchList} from './list/watchList';
 import {scrollLoadHistory, scrollLoadHistoryToTop} from './messages/history';
 import {sendMessage, uploadImageFromComputer} from './messages/sending';
 import {extractTransferHistory, hasTransferHistoryNotice} from './messages/transferHistory';
+import {watchPage} from './watchPage';
 
 type Promised = {
   [Name in PageMethod]: (
@@ -59,7 +59,7 @@ export function start(): void {
   };
   registerOnHostMessage(dispatch, () => {
     guarded('tellOfDocument', tellOfDocument);
-    watchList();
+    watchPage();
   });
   logOf('Bootstrap').log('OneTalk runtime ready');
 }

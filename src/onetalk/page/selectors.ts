@@ -44,8 +44,6 @@ export const MESSAGE_CLASS = 'message-item-wrapper';
 export const CHAT = {
   scroller: '.common-load-more',
   message: `.message-container .${MESSAGE_CLASS}`,
-  /** A picture that is still on its way has an address that only this page can open. */
-  comingPicture: `.message-container .${MESSAGE_CLASS} img[src^="blob:"]`,
   /** So many messages the page draws at once, as long as there are as many. */
   stretch: 20,
 };
@@ -58,6 +56,8 @@ export const MESSAGE = {
   text: '.session-rich-content.text',
   translation: '.session-translate .translate-result .target-content',
   richContent: '.session-rich-content',
+  /** A picture that is still being uploaded has an address that only this page can open. */
+  comingPicture: 'img[src^="blob:"]',
   line: 'div[view-name="LinearLayout"]',
   media: '.session-rich-content.media',
   file: '.session-rich-content.media .im-unify-service-card.inquiry-file-item',

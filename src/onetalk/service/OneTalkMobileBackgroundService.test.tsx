@@ -103,8 +103,10 @@ it('replaces a page that failed to load when it is asked for, and a killed one a
 it('replaces a page that failed under a signed-in seller when its list is wanted, without the sheet', async () => {
   await post(SIGNED_IN);
   await tell('onError');
-  await act(async () => expect(renewFailedPage()).toBe(true));
-  expect([mounted(), isSheetShown(), renewFailedPage()]).toEqual([[false, true], false, false]);
+  expect(getOneTalkLoginState()).toMatchObject({isLoggedIn: false, isSignedOut: false});
+  await act(async () => renewFailedPage());
+  await act(async () => renewFailedPage());
+  expect([mounted(), isSheetShown()]).toEqual([[false, true], false]);
 });
 
 it('keeps the runtime of a document whose fragment has changed, and follows no link into an app', async () => {

@@ -5,7 +5,7 @@ import {
   triggerOneTalkSyncSessionListStartEvent,
 } from '../eventHub';
 import {getOneTalkLoginState, setOneTalkLoggedIn} from '../loginState';
-import type {EventMessage, LoginStatusMessage} from '../protocol';
+import type {ListMessage, LoginStatusMessage} from '../protocol';
 import {getOneTalkAPI} from '../registry';
 import {tellUnreadNews} from './unreadNews';
 
@@ -54,7 +54,7 @@ export function handleLoginStatus(
 
 /** Handles what the page says unasked. */
 export function createMessageHandler(options: HandlerOptions) {
-  return (message: LoginStatusMessage | EventMessage): void => {
+  return (message: LoginStatusMessage | ListMessage): void => {
     try {
       if (message.type === 'LOGIN_STATUS') return handleLoginStatus(message, options);
       const {sessions} = message.data;

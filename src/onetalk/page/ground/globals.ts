@@ -20,7 +20,7 @@ interface PageGlobals {
   __oneTalkDocumentTold?: boolean;
   __oneTalkMemoryCache?: {lastLoginStatus: string};
   __loginCheckInterval?: number;
-  __listWatchInterval?: number;
+  __pageWatchInterval?: number;
 
   OneTalk?: object;
   OneTalkReceive?(message: unknown): boolean;

@@ -1,28 +1,39 @@
 import type {SessionDetail} from '../../protocol';
 import {globals} from './globals';
 
+/** The first message that the page draws of a conversation, with what that says of older ones. */
+interface TopMessage {
+  key: string;
+  /** How many messages were drawn with it. */
+  count: number;
+  /** Fewer have come with it than the page draws at once. */
+  isOfLastStretch: boolean;
+  /** The page was asked for older ones, and has given none. */
+  isSilent?: true;
+}
+
 /** One stay of the page in a conversation, with what tells its content from that of the conversation before. */
 export interface Opening {
   cid: string;
   /** The row as it last stood. It may be out of the drawn part of the list. */
   detail: SessionDetail;
   clickedAt: number;
-  /** As the row named it at the click. Where there is one, an empty chat is one that has not come yet. */
+  /** From the click on, an unknown message in the chat may still be the former buyer's for so long. */
+  settlesInMs: number;
+  /** As the row named it at the opening. Where there is one, an empty chat is one that has not come yet. */
   lastMessageId: string;
   /** The conversation before showed no message either. */
   followsEmptyChat: boolean;
-  foreignMessageIds: Set<string>;
   /** The texts of the two cards at the click. */
   formerCard: string;
   formerActivity: string;
-  /** How many messages the page has drawn at once, at the opening or above those that were there. */
-  lastStretch?: number;
+  top?: TopMessage;
 }
 
 export interface PageMemory {
   opening?: Opening;
-  /** By conversation, for those that were clicked. */
-  lastMessageIds: Map<string, string>;
+  /** By message: in which conversation it stands, as far as that is known. */
+  messageOwners: Map<string, string>;
   /** By conversation: how far down the list its row was last seen, in pixels. */
   rowPlaces: Map<string, number>;
   /** The rows that the page has fetched so far. */
@@ -39,10 +50,12 @@ export interface PageMemory {
   soughtDownTo: Map<string, number>;
   /** The last click on a transfer link, for as long as its history has not been seen to come. */
   openTransfer?: {cid: string; clickedAt: number};
-  /** By message: for which conversation the transfer panel has shown it. */
-  transferOwners: Map<string, string>;
   /** The list as the host last heard of it; nothing while it has yet to hear that there is one. */
   toldList?: string;
+  /** The open conversation as the host last heard of it. */
+  toldConversation?: string;
+  /** Whether the reply that is being sent stands in the conversation by now. */
+  hasReplyArrived?: () => boolean;
   /** Calls that may be moving the list. */
   callsInTurn: number;
   /** Grows with every opening and every reply. A search of an earlier turn has been given up. */
@@ -52,11 +65,10 @@ export interface PageMemory {
 
 /** Outlives an injection, as the page's content does: calls of the earlier script may still be running. */
 export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
-  lastMessageIds: new Map(),
+  messageOwners: new Map(),
   rowPlaces: new Map(),
   list: {length: 0, endsShort: false, isOver: false},
   soughtDownTo: new Map(),
-  transferOwners: new Map(),
   callsInTurn: 0,
   turn: 0,
   repliesUnderWay: 0,

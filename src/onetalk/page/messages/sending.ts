@@ -1,14 +1,17 @@
 import type {ReplyTerms, SendReceipt} from '../../protocol';
+import type {GoOn} from '../ground/dispatcher';
 import {find, findAll, wait} from '../ground/dom';
 import {logOf, reasonOf} from '../ground/log';
 import {memory} from '../ground/memory';
 import {currentOpening, isChatBehind, isUnmarked} from '../opening';
 import {CHAT, EDITOR, MESSAGE, MSG_TYPE_IMAGE, MSG_TYPE_NORMAL} from '../selectors';
-import {messageIdOf, messageTypeOf} from './readMessage';
+import {isUploading, messageIdOf, messageTypeOf} from './readMessage';
 
+const LOOK_EVERY_MS = 100;
 const LOOKS_FOR_DIALOG = 15;
-/** The page empties its editor when it has taken the text. */
-const LOOKS_UNTIL_TAKEN = 50;
+/** A page that refuses a message need not say so, and a slow one shows it so late. */
+const LONGEST_SENDING_MS = 15_000;
+const LONGEST_UPLOAD_MS = 50_000;
 
 /** Reaches the host as its code and message. */
 class Refusal extends Error {
@@ -29,25 +32,33 @@ const isText = (words: string) => {
 };
 const isPicture = (node: Element) => messageTypeOf(node) === MSG_TYPE_IMAGE;
 
-/** Whether an earlier try has succeeded although the host never heard of it. Older messages may have come on top since. */
-function hasGoneOut(isAlike: (node: Element) => boolean, {earlierIds}: ReplyTerms): boolean {
-  if (earlierIds === undefined) return false;
+/** The reply as it stands in the conversation, behind what stood there before. Older messages may have come on top since. */
+function findReply(isAlike: (node: Element) => boolean, earlierIds: string[]): Element | undefined {
   const nodes = findAll(CHAT.message);
   const isNew = nodes.map(node => !earlierIds.includes(messageIdOf(node)));
   return nodes
     .slice(isNew.lastIndexOf(false) + 1)
-    .some(node => node.matches(MESSAGE.fromSeller) && isAlike(node));
+    .find(node => node.matches(MESSAGE.fromSeller) && isAlike(node));
+}
+
+interface Steps {
+  isAlike: (node: Element) => boolean;
+  /** They call `checkBuyer` before they write and before they send. */
+  send: (checkBuyer: () => void) => Promise<string>;
+  /** What the page has refused must not go out with the next reply. */
+  takeBack?: () => void;
+  explain: (failure: unknown) => string;
+  goOn?: GoOn;
 }
 
 /**
- * Runs the steps of a reply. They call `checkBuyer` before they write and before they send: it fails while
- * the page still shows the buyer before, and once it has gone on to another.
+ * Sends a reply, and waits until it stands in the conversation: a page that empties its editor may still have refused
+ * it. An earlier try that stands there counts. Fails while the page still shows the buyer before, and once it has gone
+ * on to another.
  */
 async function reply(
   terms: ReplyTerms,
-  isAlike: (node: Element) => boolean,
-  steps: (checkBuyer: () => void) => Promise<string>,
-  explain: (failure: unknown) => string,
+  {isAlike, send, takeBack, explain, goOn}: Steps,
 ): Promise<SendReceipt> {
   memory.turn++;
   memory.repliesUnderWay++;
@@ -60,15 +71,40 @@ async function reply(
         throw new Error('The page shows another conversation');
       }
     };
-    if (isMeant && hasGoneOut(isAlike, terms)) {
+    const earlierIds = terms.earlierIds ?? findAll(CHAT.message).map(messageIdOf);
+    const findSent = () => findReply(isAlike, earlierIds);
+    memory.hasReplyArrived = () => {
+      const sent = findSent();
+      return sent !== undefined && !isUploading(sent);
+    };
+    if (isMeant && findSent()) {
       checkBuyer();
       return {success: true, message: 'The message had gone out before'};
     }
-    return {success: true, message: await steps(checkBuyer)};
+    const message = await send(checkBuyer);
+    let isTaken = false;
+    for (
+      let waited = 0;
+      waited < (isTaken ? LONGEST_UPLOAD_MS : LONGEST_SENDING_MS);
+      waited += LOOK_EVERY_MS
+    ) {
+      const node = findSent();
+      // A picture that is being uploaded needs the editor no longer, and the page goes on with it by itself.
+      if (node ? !isUploading(node) : isTaken && currentOpening() !== opening)
+        return {success: true, message};
+      if (node && !isTaken) goOn?.();
+      isTaken ||= node !== undefined;
+      await wait(LOOK_EVERY_MS);
+    }
+    takeBack?.();
+    throw new Refusal('发送失败');
   } catch (failure) {
     throw failure instanceof Refusal ? failure : new Refusal(explain(failure));
   } finally {
     memory.repliesUnderWay--;
+    memory.hasReplyArrived = undefined;
+    // The host hears of the conversation anew, with the reply in it.
+    memory.toldConversation = undefined;
   }
 }
 
@@ -79,11 +115,10 @@ export async function sendMessage(
   const text = terms.message;
   if (!text || typeof text !== 'string') return undefined;
 
-  return reply(
-    terms,
-    isText(text),
-    async checkBuyer => {
-      const editor = find<HTMLTextAreaElement>(EDITOR.field);
+  const editor = find<HTMLTextAreaElement>(EDITOR.field);
+  return reply(terms, {
+    isAlike: isText(text),
+    async send(checkBuyer) {
       const button = find(EDITOR.send);
       if (!editor || !button) {
         logOf('sendMessage').error('not found:', editor ? EDITOR.send : EDITOR.field);
@@ -102,17 +137,11 @@ export async function sendMessage(
         throw failure;
       }
       button.click();
-      for (let look = 0; editor.value === text; look++) {
-        if (look === LOOKS_UNTIL_TAKEN) {
-          editor.value = '';
-          throw new Refusal('发送失败');
-        }
-        await wait(100);
-      }
       return 'Message sent successfully';
     },
-    failure => `发送失败：${reasonOf(failure, '未知错误')}`,
-  );
+    takeBack: () => editor && (editor.value = ''),
+    explain: failure => `发送失败：${reasonOf(failure, '未知错误')}`,
+  });
 }
 
 function decode(text: string): Uint8Array<ArrayBuffer> {
@@ -156,11 +185,13 @@ async function dialogButton(leftOver: Element[]): Promise<HTMLElement> {
   throw new Refusal('Send button not found in dialog');
 }
 
-export function uploadImageFromComputer(params?: ReplyTerms & {imageFile?: unknown}): Promise<SendReceipt> {
-  return reply(
-    params ?? {},
-    isPicture,
-    async checkBuyer => {
+export function uploadImageFromComputer(
+  params?: ReplyTerms & {imageFile?: unknown},
+  goOn?: GoOn,
+): Promise<SendReceipt> {
+  return reply(params ?? {}, {
+    isAlike: isPicture,
+    async send(checkBuyer) {
       if (!params?.imageFile) throw new Refusal('Image file not provided');
       const editor = find(EDITOR.field);
       if (!editor) throw new Refusal('Textarea not found');
@@ -178,9 +209,9 @@ export function uploadImageFromComputer(params?: ReplyTerms & {imageFile?: unkno
       } catch {
         throw new Refusal('Failed to click Send button');
       }
-      await wait(300);
       return 'Image pasted and sent successfully';
     },
-    failure => `Failed to paste image: ${reasonOf(failure, 'Unknown error')}`,
-  );
+    explain: failure => `Failed to paste image: ${reasonOf(failure, 'Unknown error')}`,
+    goOn,
+  });
 }

@@ -2,8 +2,8 @@ import type {SessionDetail} from '../../protocol';
 import type {GoOn} from '../ground/dispatcher';
 import {find, findAll, textOf, wait} from '../ground/dom';
 import {logOf, reasonOf} from '../ground/log';
-import {memory} from '../ground/memory';
-import {currentOpening, hasLeft, isChatBehind, openVisit, type Visit} from '../opening';
+import {memory, type Opening} from '../ground/memory';
+import {currentOpening, hasLeft, isChatBehind, openVisit} from '../opening';
 import {TRANSFER} from '../selectors';
 import {messageIdOf, withMessages} from './readMessage';
 
@@ -39,17 +39,17 @@ const keyOf = (message: Element) => messageIdOf(message) || textOf(message);
 /** The panel stays open from one conversation to the next. This finds it unless it shows another buyer's history. */
 function panelFor(cid: string): Element | null {
   const panel = find(TRANSFER.panel);
-  const isForeign = (message: Element) => (memory.transferOwners.get(keyOf(message)) ?? cid) !== cid;
+  const isForeign = (message: Element) => (memory.messageOwners.get(keyOf(message)) ?? cid) !== cid;
   return panel && findAll(TRANSFER.message, panel).some(isForeign) ? null : panel;
 }
 
 /** Gives the panel as it stands once the history of `cid` has come, or the wait has run out. */
-async function waitForHistory(cid: string, visit: Visit): Promise<Element | null> {
+async function waitForHistory(cid: string, opening: Opening): Promise<Element | null> {
   // An empty panel that never loaded may be the one that was left from before.
   let hasCome = false;
   for (let waited = 0; waited < LONGEST_WAIT_MS; waited += LOOK_EVERY_MS) {
     await wait(LOOK_EVERY_MS);
-    if (hasLeft(visit)) throw new Error('Another conversation was opened');
+    if (hasLeft(opening)) throw new Error('Another conversation was opened');
     const panel = panelFor(cid);
     if (!panel) continue;
     const isLoading = find(TRANSFER.loading, panel) !== null;
@@ -60,38 +60,38 @@ async function waitForHistory(cid: string, visit: Visit): Promise<Element | null
   }
   const panel = panelFor(cid);
   if (!panel) return null;
-  for (const message of findAll(TRANSFER.message, panel)) memory.transferOwners.set(keyOf(message), cid);
+  for (const message of findAll(TRANSFER.message, panel)) memory.messageOwners.set(keyOf(message), cid);
   if (hasCome && !find(TRANSFER.loading, panel)) memory.openTransfer = undefined;
   return panel;
 }
 
 /** Nothing in the panel tells whose history it is. So the one that was asked for before has to come first. */
-async function waitForFormerHistory(visit: Visit): Promise<void> {
+async function waitForFormerHistory(opening: Opening): Promise<void> {
   const former = memory.openTransfer;
-  if (!former || former.cid === visit.opening.cid) return;
-  await waitForHistory(former.cid, visit);
+  if (!former || former.cid === opening.cid) return;
+  await waitForHistory(former.cid, opening);
   if (memory.openTransfer && Date.now() - former.clickedAt < LOST_AFTER_MS) {
     throw new Error("Another conversation's history is still on its way");
   }
 }
 
-async function readPanel(visit: Visit): Promise<SessionDetail> {
-  const {cid} = visit.opening;
-  if (transferLink()) await waitForFormerHistory(visit);
+async function readPanel(opening: Opening): Promise<SessionDetail> {
+  const {cid} = opening;
+  if (transferLink()) await waitForFormerHistory(opening);
   const link = transferLink();
   if (!link) throw new Error('Transfer history control not found');
   memory.openTransfer = {cid, clickedAt: Date.now()};
   link.click();
 
-  const panel = await waitForHistory(cid, visit);
+  const panel = await waitForHistory(cid, opening);
   if (!panel) throw new Error('History panel did not appear');
-  return withMessages(visit.detail, findAll(TRANSFER.message, panel));
+  return withMessages(opening.detail, findAll(TRANSFER.message, panel));
 }
 
 /** Null on any trouble. */
-export async function transferHistoryOf(visit: Visit): Promise<SessionDetail | null> {
+export async function transferHistoryOf(opening: Opening): Promise<SessionDetail | null> {
   try {
-    const history = await readPanel(visit);
+    const history = await readPanel(opening);
     log.info('messages read:', history.messages.length);
     return history;
   } catch (failure) {
@@ -104,9 +104,9 @@ export async function extractTransferHistory(
   _nothing?: undefined,
   goOn?: GoOn,
 ): Promise<SessionDetail | null> {
-  const visit = openVisit();
+  const opening = openVisit();
   goOn?.();
-  if (visit) return transferHistoryOf(visit);
+  if (opening) return transferHistoryOf(opening);
   log.error('Selected session not found');
   return null;
 }

@@ -1,12 +1,11 @@
 import {getInquirers, type Inquirer} from '@/api/inquirers';
 import {phaseAfterFailure} from '@/core/loadPhase';
-import {pause} from '@/core/pause';
 import {failureText} from '@/core/request/failureText';
 import {isSignedOut} from '@/onetalk/calls/OneTalkError';
 import {getOneTalkLoginState, learnSellerFrom} from '@/onetalk/loginState';
 import type {PageApi} from '@/onetalk/pageApi';
 import type {SessionMeta} from '@/onetalk/protocol';
-import {getOneTalkAPI, renewFailedPage} from '@/onetalk/registry';
+import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionsUpdatedBatch} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {mergeSessionsWithInquirers, type Stretch} from './mergeSessionsWithInquirers';
@@ -16,8 +15,6 @@ import type {InquirerListEnd, InquirerListItem, InquirerListMembers} from './typ
 const STORED_PAGE_SIZE = 50;
 /** Of the backend's inquirers. */
 const PAGES_AT_ONCE = 4;
-/** For a page that had failed to give way to its successor. */
-const RENEWAL_MS = 100;
 
 const endAt = (aliInquirersEnd: InquirerListEnd) => ({
   aliInquirersEnd,
@@ -91,7 +88,6 @@ export function createInquirerListMembers(
     const number = ++refreshes;
     set({aliInquirerLoading: true});
     try {
-      if (renewFailedPage()) await pause(RENEWAL_MS);
       const page = getOneTalkAPI();
       if (!page) throw new Error('OneTalk API not available');
       const sessions = await page[read]();
@@ -200,6 +196,8 @@ export function createInquirerListMembers(
     },
 
     async getAllInquirer(show = () => undefined) {
+      // The rows that were listed last are on their way there.
+      await progress.listUpload;
       const ownerAliId = getOneTalkLoginState().id ?? '';
       const read = (page: number) => getInquirers({page, pageSize: STORED_PAGE_SIZE, ownerAliId});
       const inquirers: Inquirer[] = [];

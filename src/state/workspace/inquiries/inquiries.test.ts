@@ -219,8 +219,9 @@ describe('the list', () => {
   });
 
   it('stays while a page that failed to load is loaded anew', async () => {
-    const renew = jest.fn();
+    const renew = jest.fn(() => page.showList());
     const withdraw = offerPageRenewal(renew);
+    page.host.onPageLost();
     await held().refreshAliInquirerList();
     withdraw();
     expect([renew.mock.calls.length, listed()]).toEqual([1, ['A', 'B']]);
@@ -302,8 +303,12 @@ describe('an opening', () => {
 
   it('fetches what lies between the stored messages and those that the page shows', async () => {
     talk('A', 60, 5);
-    const pulled = sessionDetail('A', {messages: talkOf('A', 3, 60)});
-    page.methods.scrollLoadHistoryToTop = ({knownId}) => (knownId === 'A5' ? pulled : null);
+    page.methods.scrollLoadHistoryToTop = ({knownId}) => {
+      if (knownId !== 'A5') return null;
+      page.talks.A = talkOf('A', 3, 60);
+      page.showList();
+      return sessionDetail('A', {messages: page.talks.A});
+    };
     await open('A');
     expect([stored.A!.size, texts().length]).toEqual([60, 58]);
   });
@@ -316,22 +321,6 @@ describe('an opening', () => {
     page.showList();
     await settle();
     expect([held().aliConversation, texts()]).toEqual(['here', ['A1', 'A2', 'A3']]);
-  });
-
-  const buyerWrites = async () => {
-    talk('A', 3);
-    page.showList();
-  };
-  it.each([
-    ['nothing has happened', () => undefined, 0],
-    ['the buyer has written', buyerWrites, 1],
-    ['another was open', () => open('B'), 1],
-  ])('of the same buyer, after %s, asks the page %#', async (_case, meanwhile, asked) => {
-    await open('A');
-    await meanwhile();
-    const before = openings();
-    await open('A');
-    expect([openings() - before, texts().slice(0, 2)]).toEqual([asked, ['A1', 'A2']]);
   });
 });
 
@@ -417,9 +406,10 @@ describe('older messages', () => {
     expect([held().aliHistoryEnd, hasOlderMessages(held())]).toEqual(['silent', true]);
 
     page.methods.scrollLoadHistory = () =>
-      sessionDetail('B', {messages: talkOf('B', 1, 40), hasReachedTop: true});
+      sessionDetail('B', {messages: talkOf('B', 1, 40), isSilent: true, hasReachedTop: true});
     await held().loadMoreAliMessages();
     expect([texts().length, hasOlderMessages(held())]).toEqual([40, false]);
+    await settle();
   });
 
   it('do not follow the user to another buyer', async () => {
@@ -513,6 +503,18 @@ describe('a reply', () => {
     expect(texts()).toEqual(['A1', 'A2', 'price 5']);
   });
 
+  it('that has failed is given up for good', async () => {
+    await open('A');
+    page.methods.sendMessage = () => Promise.reject({code: 400, message: '发送失败'});
+    await expect(held().sendAliMessage('old price')).rejects.toThrow();
+    held().removeAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
+    expect(texts()).toEqual(['A1', 'A2']);
+    workspace = createTestWorkspace();
+    await held().refreshAliInquirerList();
+    await open('A');
+    expect(texts()).toEqual(['A1', 'A2']);
+  });
+
   it('that finds nobody signed in leads to the sign-in, and goes out afterwards', async () => {
     await open('A');
     const asksForSignIn = jest.fn();
@@ -542,6 +544,23 @@ describe('a reply', () => {
     registerOneTalkAPI(() => page.host);
     await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
     expect(page.sent).toHaveLength(2);
+  });
+
+  it('with a picture that the app did not live to send is said to be unsent', async () => {
+    await open('A');
+    mockPick.mockResolvedValue({assets: [{uri: 'file:///a', type: 'image/png'}]});
+    page.hold('uploadImageFromComputer');
+    void held().sendAliImage();
+    await settle();
+    page = new TestInbox();
+    talk('A', 2);
+    workspace = createTestWorkspace();
+    await held().refreshAliInquirerList();
+    await open('A');
+    const left = held().aliMessages.at(-1)!;
+    expect(left).toMatchObject({_status: 'error', content_type: 'image'});
+    await held().retryAliPendingMessage(left._tempId!);
+    expect([page.sent, held().aliMessages.at(-1)]).toEqual([[], left]);
   });
 });
 

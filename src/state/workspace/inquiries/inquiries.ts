@@ -22,6 +22,8 @@ export function createInquiries(access: StoreAccess): Inquiries {
   const progress: InquiryProgress = {
     seller: 0,
     opening: 0,
+    handedOn: new Map(),
+    storedUpTo: new Map(),
     unsentReplies: new Map(),
     uploads: createLane(),
     storedFacts: new Map(),
@@ -33,7 +35,9 @@ export function createInquiries(access: StoreAccess): Inquiries {
   function leaveInbox() {
     progress.seller += 1;
     progress.opening += 1;
-    progress.stored = undefined;
+    progress.followed = undefined;
+    progress.handedOn.clear();
+    progress.storedUpTo.clear();
     progress.unsentReplies.clear();
     // The next user's account has yet to hear of them, be it the same inbox.
     progress.storedFacts.clear();
@@ -52,7 +56,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
       ...createOpeningMembers(access, progress, loads),
       ...loads.members,
       ...createBuyerDataMembers(access, progress, loads),
-      ...createReplyMembers(access, progress),
+      ...createReplyMembers(access, progress, loads),
     },
 
     listen() {
@@ -67,6 +71,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
           if (isLoggedIn) loads.resume();
         }),
         onOneTalkEvent('SESSION_LIST_CHANGED', take),
+        onOneTalkEvent('CONVERSATION_CHANGED', loads.take),
         onOneTalkEvent('OneTalkPageLoaded', loads.reopen),
       ];
       return () => stops.forEach(stop => stop());

@@ -1,11 +1,14 @@
 import {createDrafts} from '@/core/drafts/createDrafts';
-import {aNumber, aText, listOf, needed, recordOf} from '@/core/readers';
+import {aFlag, aNumber, aText, listOf, needed, recordOf} from '@/core/readers';
+import type {SessionDetail} from '@/onetalk/protocol';
 import {messageKeyOf} from './messageRows';
-import type {InquiryProgress} from './progress';
+import type {InquiryProgress, UnsentReply} from './progress';
 import type {InquiryMessage, PendingInquiryMessage, SelectedInquirer} from './types';
 
 interface KeptReply {
   text: string;
+  /** Pictures are too large to be kept. The user is told that this one was not sent. */
+  isPicture?: boolean;
   /** When it was written. */
   at: number;
   /** What the conversation showed then. */
@@ -15,33 +18,34 @@ interface KeptReply {
 /** So many messages tell the end of a conversation from all that follows. */
 const KEPT_IDS = 20;
 
-/** By seller and conversation: texts that were sent, but have not gone out. They outlive the app. */
+/** By seller and conversation: replies that have not gone out. They outlive the app. */
 const keptReplies = createDrafts(
   'unsentInquiryReplies',
-  listOf(recordOf<KeptReply>({text: needed(aText), at: needed(aNumber), shownIds: needed(listOf(aText))})),
+  listOf(
+    recordOf<KeptReply>({
+      text: needed(aText),
+      isPicture: aFlag,
+      at: needed(aNumber),
+      shownIds: needed(listOf(aText)),
+    }),
+  ),
 );
 
 const placeOf = ({owner_ali_id, ali_inquirer_id}: SelectedInquirer) => `${owner_ali_id}/${ali_inquirer_id}`;
 
 export function keepReply(
   to: SelectedInquirer,
-  {content, timestamp}: PendingInquiryMessage,
+  {content, content_type, timestamp}: PendingInquiryMessage,
   shown: InquiryMessage[],
 ) {
   const shownIds = shown.filter(({_tempId}) => !_tempId).map(messageKeyOf);
-  const reply = {text: content, at: Number(timestamp), shownIds: shownIds.slice(-KEPT_IDS)};
+  const isPicture = content_type === 'image' || undefined;
+  const reply = {text: content, isPicture, at: Number(timestamp), shownIds: shownIds.slice(-KEPT_IDS)};
   keptReplies.write(placeOf(to), [...(keptReplies.read(placeOf(to)) ?? []), reply]);
 }
 
-/** The reply has gone out, or is not to. */
-export function forgetReply(tempId: string, {unsentReplies}: InquiryProgress): void {
-  const reply = unsentReplies.get(tempId);
-  if (!reply) return;
-  unsentReplies.delete(tempId);
-  const {
-    to,
-    copy: {timestamp},
-  } = reply;
+/** The reply has gone out, or is not to: another run of the app need not hear of it. */
+export function dropKeptReply({to, copy: {timestamp}}: UnsentReply): void {
   const rest = keptReplies.read(placeOf(to))?.filter(({at}) => at !== Number(timestamp)) ?? [];
   keptReplies.write(placeOf(to), rest.length > 0 ? rest : undefined);
 }
@@ -49,7 +53,7 @@ export function forgetReply(tempId: string, {unsentReplies}: InquiryProgress): v
 /** Brings back the replies that an earlier run of the app has left. Nobody knows whether they went out: a retry looks. */
 export function recallReplies(to: SelectedInquirer, {unsentReplies}: InquiryProgress): void {
   const held = new Set([...unsentReplies.values()].map(({copy}) => Number(copy.timestamp)));
-  for (const {text, at, shownIds} of keptReplies.read(placeOf(to)) ?? []) {
+  for (const {text, isPicture, at, shownIds} of keptReplies.read(placeOf(to)) ?? []) {
     if (held.has(at)) continue;
     const time = new Date(at).toISOString();
     const copy: PendingInquiryMessage = {
@@ -62,7 +66,31 @@ export function recallReplies(to: SelectedInquirer, {unsentReplies}: InquiryProg
       timestamp: String(at),
       _status: 'error',
       _tempId: `kept_${at}`,
+      ...(isPicture && {content_type: 'image'}),
     };
     unsentReplies.set(copy._tempId, {copy, to, trace: {earlierIds: shownIds}});
   }
+}
+
+const compact = (text: string) => text.replace(/\s+/g, '');
+
+/** Whether a conversation, as the page shows it now, holds the reply. The page can also show one that had failed. */
+export function hasTurnedUp(
+  {copy, trace: {earlierIds = []}}: UnsentReply,
+  {messages}: SessionDetail,
+): boolean {
+  if (copy._status !== 'error') return copy._status === undefined;
+  const lastEarlier = messages.findLastIndex(({messageId}) => earlierIds.includes(messageId));
+  return (
+    lastEarlier >= 0 &&
+    messages
+      .slice(lastEarlier + 1)
+      .some(
+        ({role, contentType, content}) =>
+          role === 'SELLER' &&
+          (copy.content_type === 'image'
+            ? contentType === 'image'
+            : compact(content) === compact(copy.content)),
+      )
+  );
 }

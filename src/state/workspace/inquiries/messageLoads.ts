@@ -1,6 +1,7 @@
 import {AppState} from 'react-native';
 import {getInquirerMessages} from '@/api/inquirers';
 import {pause} from '@/core/pause';
+import {isSameValue} from '@/core/sameValue';
 import {failureText} from '@/core/request/failureText';
 import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
 import type {SessionDetail} from '@/onetalk/protocol';
@@ -9,7 +10,7 @@ import {isInView} from '@/onetalk/sync/unreadNews';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {findListed} from './inquirerList';
-import {forgetReply} from './keptReplies';
+import {dropKeptReply, hasTurnedUp} from './keptReplies';
 import {joinMessages, messageKeyOf, shownFormOf} from './messageRows';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquiryMessage, InquiryMessageMembers, SelectedInquirer} from './types';
@@ -42,16 +43,26 @@ function hasOlderStored({aliMessages, aliMessagePage, aliMessageTotal}: Loaded):
 export const hasOlderMessages = (
   state: Loaded & Pick<InquiryMessageMembers, 'aliConversation' | 'aliHistoryEnd'>,
 ): boolean =>
-  hasOlderStored(state) || (state.aliConversation === 'here' && state.aliHistoryEnd !== 'reached');
+  hasOlderStored(state) ||
+  (['here', 'coming'].includes(state.aliConversation) && state.aliHistoryEnd !== 'reached');
 
 export type MessageLoads = ReturnType<typeof createMessageLoads>;
 
-/** Messages show as soon as the page or the backend has them. From the page they go on to the backend. */
+/** The app shows what the page shows. Before the page has come, and above what it draws, stands what the backend holds. */
 export function createMessageLoads({get, set}: StoreAccess, progress: InquiryProgress) {
   /** Whether an answer about this inquirer may still be shown when it comes. */
   function whileShowing({ali_inquirer_id}: SelectedInquirer) {
     const isSameOpening = unchangedSince(progress, 'opening');
     return () => isSameOpening() && get().selectedAliInquirer?.ali_inquirer_id === ali_inquirer_id;
+  }
+
+  const shownRows = () => get().aliMessages.filter(({_tempId}) => !_tempId);
+
+  /** The replies to the selected buyer that the page has yet to show stand behind the messages. */
+  function withReplies(rows: InquiryMessage[]): InquiryMessage[] {
+    const cid = get().selectedAliInquirer?.ali_inquirer_id;
+    const replies = [...progress.unsentReplies.values()].filter(({to}) => to.ali_inquirer_id === cid);
+    return [...rows, ...replies.map(({copy}) => copy)];
   }
 
   /** Gives the stored messages of one page, the oldest first; nothing when the request failed. */
@@ -72,35 +83,12 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     const answer = await readStored(inquirer, 1);
     if (!answer || !isShowing()) return undefined;
     set({
-      aliMessages: joinShown(answer.rows),
+      aliMessages: withReplies(joinMessages(answer.rows, shownRows())),
       aliMessageTotal: answer.total,
       ...(answer.rows.length > 0 && {aliMessageLoading: false}),
     });
     return answer.rows.at(-1)?.ali_message_id;
   }
-
-  /** Brings messages that were read into those that show. */
-  function joinShown(rows: InquiryMessage[]): InquiryMessage[] {
-    const {aliMessages} = get();
-    const joined = joinMessages(rows, aliMessages);
-    for (const {_tempId, _status} of aliMessages) {
-      // It stood there as failed, and has turned up all the same.
-      if (_status === 'error' && !joined.some(message => message._tempId === _tempId))
-        forgetReply(_tempId, progress);
-    }
-    return joined;
-  }
-
-  /** The last message that the page has shown here. */
-  let takenUpTo: string | undefined;
-
-  const showDetail = ({messages, hasReachedTop}: SessionDetail) =>
-    set({
-      aliMessages: joinShown(messages.map(shownFormOf)),
-      aliMessageLoading: false,
-      aliConversation: 'here',
-      ...(hasReachedTop && {aliHistoryEnd: 'reached'}),
-    });
 
   /** Stores what the page shows. False when that was refused: the messages show all the same. */
   async function storeDetail(detail: SessionDetail): Promise<boolean> {
@@ -113,50 +101,63 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   }
 
   /** What was written between the stored messages and those that the page shows would be missing for good. */
-  async function withoutGap(inquirer: SelectedInquirer, detail: SessionDetail, knownId: string | undefined) {
-    const known = {...detail, hasReachedTop: undefined};
-    const keys = new Set(detail.messages.map(({messageId}) => messageId));
-    if (!knownId || keys.has(knownId) || detail.hasReachedTop || keys.size === 0) return known;
-    const isShowing = whileShowing(inquirer);
-    const more = await getOneTalkAPI()
-      ?.scrollLoadHistoryToTop({...inquirer, knownId}, isShowing)
+  async function withoutGap(detail: SessionDetail): Promise<SessionDetail> {
+    const {cid, messages, hasReachedTop} = detail;
+    const knownId = await progress.storedUpTo.get(cid);
+    const isJoined = !knownId || hasReachedTop || messages.some(({messageId}) => messageId === knownId);
+    if (isJoined || messages.length === 0) return {...detail, hasReachedTop: undefined};
+    const isShown = () => get().selectedAliInquirer?.ali_inquirer_id === cid;
+    const whole = await getOneTalkAPI()
+      ?.scrollLoadHistoryToTop({ali_inquirer_id: cid, knownId}, isShown)
       .catch(() => null);
-    if (!more) return {...detail, hasReachedTop: false};
-    if (isShowing()) showDetail(more);
-    return more;
+    return whole ?? {...detail, hasReachedTop: false};
   }
 
-  /** Shows what the page has of the conversation. It is stored behind what was read before. */
-  function take(
-    inquirer: SelectedInquirer,
-    detail: SessionDetail,
-    newestStored?: Promise<string | undefined>,
-  ) {
-    const isShowing = whileShowing(inquirer);
+  /** Hands what the page shows on to the backend: of several states that wait for their turn, the last. */
+  function handOn(detail: SessionDetail): void {
+    const {cid} = detail;
+    const {handedOn, storedUpTo, uploads} = progress;
+    if (isSameValue(handedOn.get(cid)?.messages, detail.messages)) return;
     const isSameSeller = unchangedSince(progress, 'seller');
-    showDetail(detail);
-    takenUpTo = detail.lastMsgId;
-    void progress.uploads(async () => {
-      const knownId = await newestStored;
+    const isLatest = () => isSameSeller() && handedOn.get(cid) === detail;
+    handedOn.set(cid, detail);
+    void uploads(async () => {
+      if (!isLatest()) return;
+      const whole = await withoutGap(detail);
       if (!isSameSeller()) return;
-      const isStored = await storeDetail(await withoutGap(inquirer, detail, knownId));
-      if (!isStored || !isSameSeller()) return;
-      progress.stored = {cid: detail.cid, lastMsgId: detail.lastMsgId};
-      if (isShowing()) await showStored(inquirer);
+      const isStored = await storeDetail(whole);
+      if (isStored && whole.messages.length > 0) storedUpTo.set(cid, whole.messages.at(-1)?.messageId);
+      // It goes along with the next change, or the next opening.
+      if (!isStored && isLatest()) handedOn.delete(cid);
     });
   }
 
-  /** Opens the conversation in the page and takes its messages whenever they come, as long as it is shown here. */
-  async function readPage(
-    inquirer: SelectedInquirer,
-    newestStored?: Promise<string | undefined>,
-  ): Promise<void> {
+  /** Takes over what the page shows of the conversation that it has open. */
+  function take(detail: SessionDetail): void {
+    progress.followed = detail.cid;
+    if (get().selectedAliInquirer?.ali_inquirer_id !== detail.cid) return;
+    for (const [tempId, reply] of progress.unsentReplies) {
+      if (reply.to.ali_inquirer_id !== detail.cid || !hasTurnedUp(reply, detail)) continue;
+      dropKeptReply(reply);
+      progress.unsentReplies.delete(tempId);
+    }
+    set({
+      aliMessages: withReplies(joinMessages(shownRows(), detail.messages.map(shownFormOf))),
+      aliMessageLoading: false,
+      aliConversation: detail.isComing ? 'coming' : 'here',
+      aliHistoryEnd: detail.hasReachedTop ? 'reached' : detail.isSilent ? 'silent' : 'unknown',
+    });
+    handOn(detail);
+  }
+
+  /** Has the page open the conversation, whenever it can, as long as it is shown here. */
+  async function readPage(inquirer: SelectedInquirer): Promise<void> {
     const isShowing = whileShowing(inquirer);
     while (isShowing()) {
       try {
         const detail = await getOneTalkAPI()?.loadSessionDetail(inquirer, isShowing);
         if (!isShowing()) return;
-        if (detail) return take(inquirer, detail, newestStored);
+        if (detail) return take(detail);
         if (detail === null) return set({aliConversation: 'missing'});
       } catch (failure) {
         if (!isShowing()) return;
@@ -168,66 +169,51 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     }
   }
 
+  /** The page was asked for the conversation, and has yet to show it. */
+  const isAwaited = () =>
+    get().aliConversation === 'coming' && progress.followed !== get().selectedAliInquirer?.ali_inquirer_id;
+
   async function showOlderStored(inquirer: SelectedInquirer, page: number): Promise<void> {
     const isShowing = whileShowing(inquirer);
     const answer = await readStored(inquirer, page);
     if (!answer || !isShowing()) return;
     const {rows, total} = answer;
-    const {aliMessages} = get();
-    const shown = new Set(aliMessages.map(messageKeyOf));
-    const newCount = rows.filter(row => !shown.has(messageKeyOf(row))).length;
+    const held = shownRows();
+    const shown = new Set(held.map(messageKeyOf));
+    const older = rows.filter(row => !shown.has(messageKeyOf(row)));
     set({
       aliMessageTotal: total,
       ...(rows.length > 0 && {aliMessagePage: answer.page}),
-      aliMessages: newCount === rows.length ? [...rows, ...aliMessages] : joinShown(rows),
+      aliMessages: withReplies([...older, ...held]),
     });
     // Messages that came since the opening push the held ones back, and this page would be asked for ever.
-    const wasKnown = newCount === 0 && rows.length > 0;
+    const wasKnown = older.length === 0 && rows.length > 0;
     if (wasKnown && page * PAGE_SIZE < total) await showOlderStored(inquirer, page + 1);
   }
 
-  /** Has the page go back until it shows something older, or its beginning. */
+  /** Has the page go back until it shows something older, or keeps silent. After a reload it begins anew. */
   async function showOlderOfPage(inquirer: SelectedInquirer): Promise<void> {
     const isShowing = whileShowing(inquirer);
-    while (isShowing()) {
+    const {length} = shownRows();
+    for (let isOver = false; !isOver;) {
       const detail = await getOneTalkAPI()?.scrollLoadHistory(inquirer, isShowing);
       if (!detail || !isShowing()) return;
-      const {length} = get().aliMessages;
-      showDetail(detail);
-      const hasGrown = get().aliMessages.length > length;
-      const {hasReachedTop, isSilent = true} = detail;
-      if (hasGrown) void progress.uploads(() => storeDetail({...detail, hasReachedTop: undefined}));
-      else if (isSilent && !hasReachedTop) set({aliHistoryEnd: 'silent'});
-      if (hasGrown || isSilent || hasReachedTop) return;
+      take(detail);
+      isOver = detail.isSilent === true || shownRows().length > length;
     }
-  }
-
-  /** Another message may come while the last one is being read. */
-  let reading: Promise<void> | undefined;
-  let isReadAgain = false;
-  async function readNews(inquirer: SelectedInquirer) {
-    do {
-      isReadAgain = false;
-      await readPage(inquirer);
-    } while (isReadAgain);
-  }
-  function readAgain(inquirer: SelectedInquirer): Promise<void> {
-    isReadAgain = true;
-    reading ??= readNews(inquirer).finally(() => (reading = undefined));
-    return reading;
   }
 
   const members: InquiryMessageMembers = {
     ...emptyMessages(),
 
     async loadMoreAliMessages() {
-      const {selectedAliInquirer: inquirer, aliMessages, aliMessageLoadingMore} = get();
+      const {selectedAliInquirer: inquirer, aliMessageLoadingMore} = get();
       if (!inquirer || aliMessageLoadingMore) return;
       const isShowing = whileShowing(inquirer);
       set({aliMessageLoadingMore: true});
       try {
-        const storedCount = aliMessages.filter(message => !message._tempId).length;
-        if (hasOlderStored(get())) await showOlderStored(inquirer, Math.floor(storedCount / PAGE_SIZE) + 1);
+        if (hasOlderStored(get()))
+          await showOlderStored(inquirer, Math.floor(shownRows().length / PAGE_SIZE) + 1);
         else if (hasOlderMessages(get())) await showOlderOfPage(inquirer);
         // An import has added to what is stored.
         else await showStored(inquirer);
@@ -238,26 +224,30 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     },
 
     async refreshAliInquirerMessages({ali_inquirer_id}) {
-      const {selectedAliInquirer: inquirer, aliConversation, aliInquirers} = get();
-      // What is still coming is read as it will be.
-      if (!inquirer || inquirer.ali_inquirer_id !== ali_inquirer_id || aliConversation !== 'here') return;
-      const lastMessageId = findListed(aliInquirers, ali_inquirer_id)?.sessionMeta.lastMsgId;
-      // Nobody has seen it, so it stays unread.
-      if (lastMessageId === takenUpTo || AppState.currentState === 'background') return;
-      await readAgain(inquirer);
+      const {selectedAliInquirer: inquirer, aliInquirers} = get();
+      if (!inquirer || inquirer.ali_inquirer_id !== ali_inquirer_id || isAwaited()) return;
+      const isUnread = (findListed(aliInquirers, ali_inquirer_id)?.unread_count ?? 0) > 0;
+      // Opening it marks it as read. In the background nobody has seen it.
+      if (AppState.currentState === 'background') return;
+      if (isUnread || progress.followed !== ali_inquirer_id) await readPage(inquirer);
     },
   };
 
   return {
     members,
+    withReplies,
     showStored,
     readPage,
     storeDetail,
+    take,
+    /** Draws the replies as they are now. */
+    showReplies: () => set({aliMessages: withReplies(shownRows())}),
     /** The page was loaded anew and has nothing open, but what is read here is what it will be asked for next. */
     reopen() {
       const {selectedAliInquirer: inquirer, aliConversation} = get();
-      const isSettled = aliConversation === 'here' || aliConversation === 'missing';
-      if (inquirer && isSettled && !reading && isInView(inquirer.ali_inquirer_id)) void readAgain(inquirer);
+      const isSettled = !isAwaited() && aliConversation !== 'signedOut';
+      progress.followed = undefined;
+      if (inquirer && isSettled && isInView(inquirer.ali_inquirer_id)) void readPage(inquirer);
     },
     /** The seller is signed in again. */
     resume() {

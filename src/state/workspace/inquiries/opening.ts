@@ -46,23 +46,12 @@ export function createOpeningMembers(
     const inquirer = {...row, backend_inquirer_id: await findBackendId(row)};
     if (!isCurrent()) return;
 
-    const {stored} = progress;
-    const isRead =
-      row.unread_count === 0 &&
-      stored?.cid === row.ali_inquirer_id &&
-      stored.lastMsgId === row.sessionMeta.lastMsgId;
     recallReplies(inquirer, progress);
-    const unsent = [...progress.unsentReplies.values()].filter(
-      ({to}) => to.ali_inquirer_id === row.ali_inquirer_id,
-    );
-    set({
-      selectedAliInquirer: inquirer,
-      selectedAliItem: row.id,
-      aliMessages: unsent.map(({copy}) => copy),
-      ...(isRead && {aliConversation: 'here'}),
-    });
+    set({selectedAliInquirer: inquirer, selectedAliItem: row.id});
+    loads.showReplies();
     const newestStored = loads.showStored(inquirer);
-    await Promise.all([newestStored, isRead || loads.readPage(inquirer, newestStored)]);
+    progress.storedUpTo.set(inquirer.ali_inquirer_id, newestStored);
+    await Promise.all([newestStored, loads.readPage(inquirer)]);
     if (isCurrent()) set({aliMessageLoading: false});
   }
 

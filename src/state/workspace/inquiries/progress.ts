@@ -1,8 +1,9 @@
 import type {ReplyTrace} from '@/onetalk/calls/callOneTalk';
 import type {Lane} from '@/onetalk/calls/lane';
+import type {SessionDetail} from '@/onetalk/protocol';
 import type {PendingInquiryMessage, SelectedInquirer} from './types';
 
-/** A typed reply that has not gone out. */
+/** A reply that the page has yet to show in its conversation. */
 export interface UnsentReply {
   copy: PendingInquiryMessage;
   to: SelectedInquirer;
@@ -15,15 +16,19 @@ export interface InquiryProgress {
   seller: number;
   /** Rises with every opening too. The remaining steps of an older one are not taken. */
   opening: number;
-  /** Up to which message the backend has the conversation that was read last. */
-  stored?: {cid: string; lastMsgId: string};
+  /** The conversation that the page has open, and tells of by itself. */
+  followed?: string;
+  /** By conversation: what was last handed on to the backend. */
+  readonly handedOn: Map<string, SessionDetail>;
+  /** By conversation: the newest message that the backend has. */
+  readonly storedUpTo: Map<string, string | undefined | Promise<string | undefined>>;
   /** What was read of conversations is stored in the order in which it was read. */
   readonly uploads: Lane;
   /** What the backend was told of each listed conversation. */
   readonly storedFacts: Map<string, string>;
   /** The upload of the rows that were listed last, while it runs. */
   listUpload?: Promise<void>;
-  /** By `_tempId`. Each shows again whenever its buyer is opened. */
+  /** By `_tempId`. Each shows whenever its buyer is opened. */
   readonly unsentReplies: Map<string, UnsentReply>;
 }
 

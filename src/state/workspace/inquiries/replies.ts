@@ -1,6 +1,5 @@
-import {pause} from '@/core/pause';
 import {createLane} from '@/onetalk/calls/lane';
-import {isPassing, isSignedOut} from '@/onetalk/calls/OneTalkError';
+import {isSignedOut} from '@/onetalk/calls/OneTalkError';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {showToast} from '@/core/toast';
 import {readFileAsBase64} from '@/device/media/fileContent';
@@ -8,15 +7,13 @@ import type {PageApi} from '@/onetalk/pageApi';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
 import type {StoreAccess} from '../storeAccess';
-import {forgetReply, keepReply} from './keptReplies';
+import {dropKeptReply, keepReply} from './keptReplies';
+import type {MessageLoads} from './messageLoads';
+import {canBeSent} from './messageRows';
 import type {InquiryProgress, UnsentReply} from './progress';
 import type {PendingInquiryMessage, ReplyMembers, SelectedInquirer} from './types';
 
 export const emptyReplyText = () => ({aliTmInputMessage: '', aliTmInputInquirerId: undefined});
-
-/** So many web views may go, one after the other, while a reply is on its way. */
-const PAGES = 3;
-const NEXT_PAGE_MS = 1000;
 
 const LOG_LINES = {
   text: {sent: 'Message sent successfully', failed: 'Failed to send message:'},
@@ -51,7 +48,11 @@ const withStatus = (
 ): PendingInquiryMessage => (status ? {...copy, _status: status} : copy);
 
 /** A reply shows at once as a copy. Its call names the buyer, so the page sends it to that buyer or to nobody. */
-export function createReplyMembers({get, set}: StoreAccess, progress: InquiryProgress): ReplyMembers {
+export function createReplyMembers(
+  {get, set}: StoreAccess,
+  progress: InquiryProgress,
+  {showReplies}: MessageLoads,
+): ReplyMembers {
   let lastCopyId = 0;
   /** They go out in the order in which they were written, also when the page is loaded anew in between. */
   const inOrder = createLane();
@@ -64,30 +65,19 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
 
   /** Its buyer need not be the one who is shown. */
   function markCopy(tempId: string, status: PendingInquiryMessage['_status']) {
-    const {aliMessages} = get();
-    const unsent = progress.unsentReplies.get(tempId);
-    if (unsent && status) unsent.copy = withStatus(unsent.copy, status);
-    else forgetReply(tempId, progress);
-
-    const shown = aliMessages.find((message): message is PendingInquiryMessage => message._tempId === tempId);
-    if (!shown) return;
-    set({aliMessages: aliMessages.map(message => (message === shown ? withStatus(shown, status) : message))});
+    const reply = progress.unsentReplies.get(tempId);
+    if (!reply) return;
+    reply.copy = withStatus(reply.copy, status);
+    // It stays until the page shows what has become of it.
+    if (!status) dropKeptReply(reply);
+    showReplies();
   }
 
   async function sendOut(tempId: string): Promise<void> {
-    for (let left = PAGES; ; left -= 1) {
-      const reply = progress.unsentReplies.get(tempId);
-      const page = getOneTalkAPI();
-      if (!page) throw new Error('OneTalk API not available');
-      try {
-        if (reply) await sendTo(page, reply);
-        return;
-      } catch (failure) {
-        // The web view itself has gone. Its successor is looked through for the reply before it is sent.
-        if (!isPassing(failure) || left === 0) throw failure;
-        await pause(NEXT_PAGE_MS);
-      }
-    }
+    const reply = progress.unsentReplies.get(tempId);
+    const page = getOneTalkAPI();
+    if (!page) throw new Error('OneTalk API not available');
+    if (reply) await sendTo(page, reply);
   }
 
   async function sendCopy(tempId: string, kind: keyof typeof LOG_LINES) {
@@ -131,16 +121,21 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       };
       console.log('addAliPendingMessage pendingMessage', copy._tempId);
       const to = get().selectedAliInquirer;
-      if (to) progress.unsentReplies.set(copy._tempId, {copy, to, trace: {}});
-      if (to && content) keepReply(to, copy, get().aliMessages);
-      set({aliMessages: [...get().aliMessages, copy]});
+      if (to) {
+        progress.unsentReplies.set(copy._tempId, {copy, to, trace: {}});
+        keepReply(to, copy, get().aliMessages);
+        showReplies();
+      }
       return copy;
     },
     updateAliPendingMessageStatus: (tempId, status) =>
       markCopy(tempId, status === 'success' ? undefined : 'error'),
     removeAliPendingMessage(tempId) {
-      forgetReply(tempId, progress);
-      set({aliMessages: get().aliMessages.filter(message => message._tempId !== tempId)});
+      const reply = progress.unsentReplies.get(tempId);
+      if (!reply) return;
+      dropKeptReply(reply);
+      progress.unsentReplies.delete(tempId);
+      showReplies();
     },
 
     async sendAliMessage(text) {
@@ -180,7 +175,7 @@ export function createReplyMembers({get, set}: StoreAccess, progress: InquiryPro
       const reply = progress.unsentReplies.get(tempId);
       if (!reply) return console.error('[NavigationContext] retryAliPendingMessage: message not found');
       // A second tap must not send it twice.
-      if (reply.copy._status !== 'error') return;
+      if (reply.copy._status !== 'error' || !canBeSent(reply.copy)) return;
       markCopy(tempId, 'sending');
       await sendCopy(tempId, 'retry').catch(() => undefined);
     },

@@ -96,7 +96,7 @@ export interface OpenInquirerMembers {
 
 /** What the page does with the selected conversation. */
 export type PageConversation =
-  /** It has yet to show it, however long that takes. */
+  /** It has yet to show it, or its newest message, however long that takes. */
   | 'coming'
   | 'here'
   /** It does not list it, or cannot show it. So it may hold more than the backend knows of. */
@@ -120,7 +120,7 @@ export interface InquiryMessageMembers {
   /** How many the backend holds. */
   aliMessageTotal: number;
   loadMoreAliMessages(): Promise<void>;
-  /** Takes what has been written since the conversation was read, and marks it as read. */
+  /** Sees to it that the page has the conversation open, and marks what was written since as read. */
   refreshAliInquirerMessages(
     inquirer: Partial<Pick<SelectedInquirer, 'ali_inquirer_id' | 'backend_inquirer_id'>>,
   ): Promise<void>;

@@ -1,0 +1,47 @@
+import {extractChatSessionInfo} from './conversation';
+import {post} from './ground/channel';
+import {globals} from './ground/globals';
+import {guarded} from './ground/guarded';
+import {memory} from './ground/memory';
+import {lookAtList} from './list/watchList';
+import {isChatBehind, openVisit} from './opening';
+
+const LOOK_EVERY_MS = 500;
+
+/** A long conversation takes its time to read, so it is read only after the page has drawn something. */
+let isRedrawn = true;
+
+/** Tells the host of the open conversation whenever it has changed: the app shows what the page shows. */
+function lookAtConversation(): void {
+  if (!isRedrawn && memory.toldConversation !== undefined) return;
+  const opening = openVisit();
+  // Who sends a reply hears first that it stands there.
+  if (!opening || isChatBehind(opening) || memory.hasReplyArrived?.()) return;
+  isRedrawn = false;
+  const session = extractChatSessionInfo(opening);
+  const {cid, messages, isComing, isSilent} = session;
+  const text = JSON.stringify([cid, messages, isComing, isSilent]);
+  if (text === memory.toldConversation) return;
+  memory.toldConversation = text;
+  post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session}});
+}
+
+/** The page keeps this beat itself: the app's own timers stop while it is in the background. */
+export function watchPage(): void {
+  clearInterval(globals.__pageWatchInterval);
+  // The host of an earlier watch may be another one.
+  memory.toldList = undefined;
+  memory.toldConversation = undefined;
+  new MutationObserver(() => void (isRedrawn = true)).observe(document, {
+    attributes: true,
+    characterData: true,
+    childList: true,
+    subtree: true,
+  });
+  const look = () => {
+    guarded('watchList', lookAtList);
+    guarded('watchConversation', lookAtConversation);
+  };
+  globals.__pageWatchInterval = window.setInterval(look, LOOK_EVERY_MS);
+  look();
+}
