@@ -17,6 +17,17 @@ export default defineConfig<InboxUse>({
   timeout: 60_000 + 12 * slowness,
   expect: {timeout: 10_000 + slowness},
   reporter: 'list',
-  // The inbox's other stand-in, whose parts come late and in pieces: `INBOX_PAGE=piecemeal npx playwright test …`.
-  use: {inboxPage: process.env.INBOX_PAGE === 'piecemeal' ? 'piecemeal' : undefined},
+  projects: [
+    {name: 'walks'},
+    {
+      name: 'piecemeal',
+      // On the inbox's other stand-in, whose parts come late and in pieces.
+      use: {inboxPage: 'piecemeal'},
+      testMatch: [
+        'inbox/{bridge,replies,slowPage}.walk.ts',
+        'onPhone/inquiries.walk.ts',
+        'onDesktop/{inquiryPage,linkedInquirer}.walk.ts',
+      ],
+    },
+  ],
 });

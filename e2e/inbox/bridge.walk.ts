@@ -12,6 +12,7 @@ import {
   openInquirer,
   reply,
   replyBox,
+  storedOf,
 } from './steps.ts';
 
 const expect = expectAtOnce.configure(PATIENCE);
@@ -24,8 +25,8 @@ const SHEET = '请在下方国际站完成登录';
 
 const rowsOf = ({body}: SeenRequest) => (body as {sessions: {ali_inquirer_id: string}[]}).sessions;
 const uploadOf = ({path, body}: SeenRequest) => {
-  const {messages, ...rest} = body as {messages: {content: string}[]; fully_sync?: boolean};
-  return {cid: decodeURIComponent(path.split('/')[3]!), texts: messages.map(({content}) => content), ...rest};
+  const {messages} = body as {messages: {content: string}[]};
+  return {cid: decodeURIComponent(path.split('/')[3]!), texts: messages.map(({content}) => content)};
 };
 
 test('the seller is found signed in, signs out for good, and signs in again in the sheet', async ({
@@ -72,9 +73,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await inquirerRow(page, 'Anna').click();
   await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
-  const first = uploadOf(await backend.waitForRequest(UPLOAD, {since: 0, timeoutMs: PATIENCE.timeout}));
-  expect(first).toMatchObject({cid: ANNA, texts: {length: 20}, version: 2});
-  expect(first).not.toHaveProperty('fully_sync');
+  await expect.poll(() => storedOf(ANNA, backend)).toEqual([20, false]);
 
   await button(page, '客户背调').click();
   await expect(shown(page, '会话尚未同步完成，Tessaly正在查看会话，请稍等')).toBeVisible();
@@ -100,12 +99,7 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
     {cid: BOB, text: 'to Bob'},
     {cid: CARL, text: 'price 5'},
   ]);
-  expect(
-    backend
-      .requestsTo(UPLOAD)
-      .map(uploadOf)
-      .filter(({cid, fully_sync}) => cid === ANNA && fully_sync),
-  ).toEqual([]);
+  expect(storedOf(ANNA, backend)?.[1]).toBe(false);
 });
 
 test('on a slow page a hasty user finds each buyer’s own messages, and the reply box keeps the focus', async ({
@@ -154,7 +148,8 @@ test('a buyer who writes raises one notice, also over a restart, and a badge', a
       static permission = 'granted';
       constructor(title, {body}) { notify(title + ': ' + body); }
     };`);
-  const inbox = await layInbox(page);
+  // Or Carl, who stands on top by then, is read after the restart.
+  const inbox = await layInbox(page, {options: {opensFirst: false}});
   await openSignedIn();
   await openTab(page, '阿里TM');
   await expect(inquirerRow(page, 'Carl')).toBeVisible();

@@ -1,9 +1,9 @@
 import type {Delays} from '../../backend/inbox/types.ts';
 import {expect, test} from '../phone.ts';
-import {button, openTab} from '../steps.ts';
+import {button, openTab, shown} from '../steps.ts';
 import {talk} from './ground.ts';
 import {layInbox} from './standIn.ts';
-import {inquirerRow, reply, replyBox} from './steps.ts';
+import {PATIENCE, bubble, inquirerRow, openInquirer, reply, replyBox} from './steps.ts';
 
 /** `REPLIES=250` sends so many; `--repeat-each=4 --workers=4` makes a thousand of them. */
 const COUNT = Number(process.env.REPLIES ?? 12);
@@ -73,4 +73,29 @@ test(`${COUNT} replies under random delays and reloads: none is wrong, lost or d
   // Time for a second one to turn up.
   await page.waitForTimeout(5000);
   expect(await sent()).toEqual(written);
+});
+
+test('a reply that the page refuses stands there as failed, over a restart, until it is given up', async ({
+  page,
+  openSignedIn,
+}) => {
+  test.slow();
+  const inbox = await layInbox(page, {options: {page: 'piecemeal', refuses: 'WeChat'}});
+  await openSignedIn();
+  await openTab(page, '阿里TM');
+  await openInquirer(page, 'Bob');
+  await reply(page, 'My WeChat is 1');
+  await expect(shown(page, '发送失败 请重试')).toBeVisible({timeout: 15_000 + PATIENCE.timeout});
+  await button(page, '返回').click();
+  await openInquirer(page, 'Carl');
+  await page.reload();
+  await openTab(page, '阿里TM');
+  await openInquirer(page, 'Bob');
+  await expect(bubble(page, 'My WeChat is 1')).toBeVisible();
+
+  await button(page, '删除').click();
+  await page.getByRole('dialog').getByText('删除', {exact: true}).click();
+  await expect(bubble(page, 'My WeChat is 1')).toHaveCount(0);
+  await expect(bubble(page, 'Bob 3')).toBeVisible();
+  expect(await inbox.log()).toEqual([]);
 });

@@ -65,7 +65,8 @@ function skipWaits() {
   Date.now = () => now;
   Object.assign(window, {
     pass,
-    setTimeout: (run: () => void, ms?: number) => add(run, ms),
+    setTimeout: (run: (...values: unknown[]) => void, ms?: number, ...values: unknown[]) =>
+      add(() => run(...values), ms),
     setInterval: (run: () => void, ms: number) => add(run, ms, ms),
     clearTimeout: clear,
     clearInterval: clear,

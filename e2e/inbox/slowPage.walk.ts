@@ -104,6 +104,24 @@ test('a reload of the page costs no more than its own time, and a sign-in that e
   await expect.poll(inbox.log).toHaveLength(2);
 });
 
+test('a page that is lost with the network comes back with it, and takes the reply that waits', async ({
+  page,
+  openSignedIn,
+}) => {
+  const inbox = await layInbox(page);
+  await openSignedIn();
+  await openTab(page, '阿里TM');
+  await openInquirer(page, 'Anna');
+  await page.context().setOffline(true);
+  await reload(inbox).catch(() => undefined);
+  await reply(page, 'price 5');
+  await button(page, '返回').click();
+  await expect(button(page, '正在连接国际站')).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(button(page, '已登录国际站')).toBeVisible();
+  await expect.poll(inbox.log).toEqual([{cid: ANNA, text: 'price 5'}]);
+});
+
 const reload = async (inbox: StandIn) => (await inbox.frame()).evaluate(() => location.reload());
 
 desktopTest('the desktop waits for a late list, and keeps it over a reload', async ({page, openSignedIn}) => {

@@ -1,5 +1,6 @@
 import {expect, type Page} from '@playwright/test';
 import {delaysFromEnvironment, slownessOf} from '../../backend/inbox/delays.ts';
+import type {BackendControls} from '../../backend/server.ts';
 
 /** The page's scripts wait for a page that is slow on purpose. */
 export const PATIENCE = {timeout: 15_000 + slownessOf(delaysFromEnvironment())};
@@ -20,6 +21,15 @@ export const replyBox = (page: Page) => page.getByRole('textbox', {name: '输入
 /** The line of the customer's information that has this label. */
 export const customerFact = (page: Page, label: string) =>
   seen(page, 'customer-fact').filter({has: page.getByText(label, {exact: true})});
+
+/** How many messages of a conversation the backend holds, and whether it takes them for all. */
+export function storedOf(
+  cid: string,
+  {state}: BackendControls,
+): [count: number, isWhole: boolean] | undefined {
+  const buyer = state.inquirers.find(({ali_inquirer_id: id}) => id === cid);
+  return buyer && [state.inquirerMessages.group(buyer.id).length, buyer.fully_sync];
+}
 
 export async function openInquirer(page: Page, name: string) {
   await inquirerRow(page, name).click(PATIENCE);

@@ -1,5 +1,5 @@
 import type {Page} from '@playwright/test';
-import {ANNA, BOB, GROUND} from '../inbox/ground.ts';
+import {ANNA, BOB, DORA, GROUND} from '../inbox/ground.ts';
 import {layInbox, type StandIn} from '../inbox/standIn.ts';
 import {
   PATIENCE,
@@ -14,6 +14,7 @@ import {
   reply,
   replyBox,
   scrollToOldest,
+  storedOf,
 } from '../inbox/steps.ts';
 import {expect as expectAtOnce, test as phoneTest} from '../phone.ts';
 import {ask, button, openTab, questionField, shown} from '../steps.ts';
@@ -98,17 +99,15 @@ test('older messages come by a pull, without a jump, and a searched one is broug
   await inquirerRow(page, 'Anna').click();
   await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
-  const opening = await backend.waitForRequest(UPLOAD, {since: 0, timeoutMs: PATIENCE.timeout});
-  expect(opening.body).toHaveProperty('messages.length', 20);
-  expect(opening.body).toMatchObject({owner_ali_id: 's1', version: 2});
-  expect(opening.body).not.toHaveProperty('fully_sync');
+  await expect.poll(() => storedOf(ANNA, backend)).toEqual([20, false]);
+  expect(backend.requestsTo(UPLOAD)[0]?.body).toMatchObject({owner_ali_id: 's1', version: 2});
 
   await scrollToOldest(page);
   const place = await bubble(page, 'Anna 26').boundingBox();
   await pullDown(page);
   await expect(bubble(page, 'Anna 25')).toBeAttached();
   expect(await bubble(page, 'Anna 26').boundingBox()).toEqual(place);
-  await expect.poll(() => backend.requestsTo(UPLOAD).at(-1)?.body).toHaveProperty('messages.length', 40);
+  await expect.poll(() => storedOf(ANNA, backend)).toEqual([40, false]);
 
   await scrollToOldest(page);
   await pullDown(page);
@@ -133,7 +132,10 @@ test('older messages come by a pull, without a jump, and a searched one is broug
 
 test('every kind of message has its own look', async ({page}) => {
   await openInquirer(page, 'Kim');
-  await scrollToOldest(page);
+  await expect(async () => {
+    await scrollToOldest(page);
+    await expectAtOnce(bubble(page, '早上好')).toBeInViewport({timeout: 500});
+  }).toPass();
   await page.getByRole('button', {name: 'Image, tap to view full size'}).click();
   await page.getByRole('img', {name: 'Full size image'}).click();
 
@@ -231,7 +233,7 @@ test('what an earlier seller wrote is fetched on request', async ({page, backend
   await openInquirer(page, 'Dora');
   await button(page, '查看历史沟通记录').click();
   await expect(bubble(page, 'Dora before 4')).toBeAttached();
-  expect(backend.requestsTo(UPLOAD).at(-1)?.body).toHaveProperty('messages.length', 5);
+  expect(storedOf(DORA, backend)).toEqual([13, false]);
   await scrollToOldest(page);
   await pullDown(page);
   await expect(bubble(page, 'Dora before 1')).toBeAttached();
@@ -255,7 +257,10 @@ test('a chat is linked to an inquirer and unlinked, and a refusal changes nothin
   await button(page, '新对话').click();
   await button(page, '未关联阿里TM').click();
   await button(page, '关联阿里TM会话').click();
-  await page.getByPlaceholder('搜索询盘人姓名或最近消息内容').fill(' BOB');
+  const search = page.getByPlaceholder('搜索询盘人姓名或最近消息内容');
+  await search.fill('Buyer 45');
+  await expect(chooser(page).getByText('Buyer 45', {exact: true})).toBeVisible();
+  await search.fill(' BOB');
 
   backend.fail('POST /chats/:id/inquirer', {status: 500});
   await chooser(page).getByText('Bob', {exact: true}).click();

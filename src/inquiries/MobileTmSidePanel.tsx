@@ -6,6 +6,7 @@ import {getLocalImageSource} from '@/core/images';
 import {Picture} from '@/device/views/Picture';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import type {MobileNavigation} from '@/navigation/navigate';
+import {messageKeyOf} from '@/state/workspace/inquiries/messageRows';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
@@ -71,7 +72,7 @@ export function MobileTmSidePanel({navigation}: {navigation?: MobileNavigation})
           onSearch={setQuery}
           onPick={message =>
             navigation?.navigate(MOBILE_ROUTES.ALI.DETAIL, {
-              targetMessageId: message.id ?? message.ali_message_id,
+              targetMessageId: messageKeyOf(message),
             })
           }
         />

@@ -61,7 +61,7 @@ export function createOneTalkAPI(getOptions: () => CallOptions, calls: PendingCa
 
     /** What the page shows of a conversation now, which is nothing while it has another one open. */
     async readOpenSession({ali_inquirer_id}: ConversationRef): Promise<SessionDetail | null> {
-      if (calls.list !== 'there' || calls.isOpeningInDoubt) return null;
+      if (calls.list !== 'there') return null;
       const {answer} = await startCall({method: 'readOpenSession'}, {options: getOptions, calls});
       const detail = readSessionDetail(await answer);
       return detail?.cid === ali_inquirer_id ? detail : null;

@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react';
 import type {Inquirer} from '@/api/inquirers';
+import {takeAnswer} from '@/core/questions';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 interface CustomerInfo {
@@ -9,47 +10,30 @@ interface CustomerInfo {
   isReading: boolean;
 }
 
-interface Loaded extends CustomerInfo {
-  aliInquirerId: string;
-}
-
-/** The buyer's card in the inbox page is stored each time, and shown as it comes. */
+/** The buyer's card in the inbox page is stored as it comes, and shown from there. */
 export function useCustomerInfo(): CustomerInfo {
   const aliInquirerId = useNavigationContext(workspace => workspace.selectedAliInquirer?.ali_inquirer_id);
+  const cardsStored = useNavigationContext(workspace => workspace.aliCardsStored);
   const loadAliCustomerInfo = useNavigationContext(workspace => workspace.loadAliCustomerInfo);
   const syncCustomerDetailInfo = useNavigationContext(workspace => workspace.syncCustomerDetailInfo);
-  const [loaded, setLoaded] = useState<Loaded>();
+  const [loaded, setLoaded] = useState<{aliInquirerId: string; customer: Inquirer}>();
+  const [readId, setReadId] = useState<string>();
 
   useEffect(() => {
     if (aliInquirerId === undefined) return;
-    let isWanted = true;
-    const show = (news: Partial<CustomerInfo>) => {
-      if (!isWanted) return;
-      setLoaded(before => ({
-        isReading: true,
-        ...(before?.aliInquirerId === aliInquirerId && before),
-        aliInquirerId,
-        ...news,
-      }));
-    };
+    const show = (customer: Inquirer) => setLoaded({aliInquirerId, customer});
     // After a failure the screen keeps what it has.
-    let last: Promise<unknown> = Promise.resolve();
-    const load = () => {
-      last = last
-        .then(() => (isWanted ? loadAliCustomerInfo() : undefined))
-        .then(customer => customer && show({customer}))
-        .catch(() => undefined);
-    };
-    show({isReading: true});
-    load();
-    void syncCustomerDetailInfo(load)
-      .catch(() => undefined)
-      .then(() => last)
-      .finally(() => show({isReading: false}));
-    return () => void (isWanted = false);
-  }, [aliInquirerId, loadAliCustomerInfo, syncCustomerDetailInfo]);
+    return takeAnswer(loadAliCustomerInfo(), show, () => undefined);
+  }, [aliInquirerId, cardsStored, loadAliCustomerInfo]);
 
-  return loaded?.aliInquirerId === aliInquirerId && loaded
-    ? loaded
-    : {isReading: aliInquirerId !== undefined};
+  useEffect(() => {
+    if (aliInquirerId === undefined) return;
+    const end = () => setReadId(aliInquirerId);
+    return takeAnswer(syncCustomerDetailInfo(), end, end);
+  }, [aliInquirerId, syncCustomerDetailInfo]);
+
+  return {
+    customer: loaded?.aliInquirerId === aliInquirerId ? loaded?.customer : undefined,
+    isReading: aliInquirerId !== undefined && readId !== aliInquirerId,
+  };
 }

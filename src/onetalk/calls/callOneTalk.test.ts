@@ -186,7 +186,6 @@ describe('a reply', () => {
       return answer();
     };
     await expect(page.host.sendMessage({message: 'one', ...B})).rejects.toThrow();
-    await expect(page.host.sendMessage({message: 'two', ...B})).rejects.toThrow();
     expect(page.sent).toEqual([]);
   });
 

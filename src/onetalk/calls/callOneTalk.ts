@@ -1,5 +1,4 @@
 import {readSessionDetail} from '../pageRecords';
-import type {SessionDetail} from '../protocol';
 import type {CallOptions} from './deliver';
 import {isBeyondList, isPassing, OneTalkError} from './OneTalkError';
 import type {PendingCalls} from './pendingCalls';
@@ -92,7 +91,7 @@ async function begin(
   if (cid === undefined) return startCall({method, params}, line);
   if (method === 'loadSessionDetail') return open(cid, line);
 
-  const shown = await ensureOpen(cid, line);
+  const shown = readSessionDetail(await (await show(cid, line)).answer);
   if (!shown && !isReply(method)) return NOTHING;
   if (!shown || (ownerAliId !== undefined && shown.ownerAliId !== ownerAliId)) {
     throw new OneTalkError('The conversation could not be opened', 'SESSION_NOT_OPEN');
@@ -107,14 +106,12 @@ async function begin(
 /** Has the page open a conversation. Its answer is what the page shows of it; null when it is not listed. */
 async function open(cid: string, line: PageLine): Promise<StartedCall> {
   const own = ++line.calls.openings;
-  line.calls.isOpeningInDoubt = true;
   const {answer} = await startCall({method: 'loadSessionDetail', params: {ali_inquirer_id: cid}}, line);
   const checked = answer.then(detail => {
     if (readSessionDetail(detail)?.cid !== cid) {
       if (own === line.calls.openings) return null;
       throw new OneTalkError('The page has gone on to another conversation', 'SESSION_LEFT');
     }
-    line.calls.isOpeningInDoubt = false;
     return detail;
   });
   checked.catch(() => undefined);
@@ -123,14 +120,6 @@ async function open(cid: string, line: PageLine): Promise<StartedCall> {
 
 /** The same where the conversation is not open already. */
 async function show(cid: string, line: PageLine): Promise<StartedCall> {
-  // The page marks a row at the click, long before its conversation is there.
-  if (line.calls.isOpeningInDoubt) return open(cid, line);
   const {answer} = await startCall({method: 'readOpenSession'}, line);
   return readSessionDetail(await answer)?.cid === cid ? {answer} : open(cid, line);
-}
-
-/** Gives the conversation once the page has it open; nothing when it did not come. */
-async function ensureOpen(cid: string, line: PageLine): Promise<SessionDetail | undefined> {
-  const {answer} = await show(cid, line);
-  return readSessionDetail(await answer);
 }

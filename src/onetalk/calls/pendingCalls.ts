@@ -27,8 +27,6 @@ export interface PendingCalls {
   straggler?: {id: string; ended: Promise<void>; end(): void};
   /** How many rows the page was told to click. */
   openings: number;
-  /** A row may have been clicked whose conversation was never seen to come. */
-  isOpeningInDoubt: boolean;
   /** Nobody hears the page any more. */
   isOver: boolean;
 }
@@ -40,7 +38,6 @@ export const createPendingCalls = (): PendingCalls => ({
   list: 'awaited',
   listWaits: new Set(),
   openings: 0,
-  isOpeningInDoubt: false,
   isOver: false,
 });
 
@@ -95,7 +92,6 @@ function failWaiting(calls: PendingCalls): void {
 
 /** The page has loaded anew, or is about to, and shows no conversation. */
 export function noteNewDocument(calls: PendingCalls): void {
-  calls.isOpeningInDoubt = false;
   noteList('awaited', calls);
   failWaiting(calls);
 }

@@ -50,7 +50,7 @@ function getCustomerActivityInfoFromDOM(): CustomerActivity | null {
   const details = summary && find(ACTIVITY.details, summary);
   if (!first || !details) {
     const missing = card ? 'the summary or the details of the behaviour card' : ACTIVITY.card;
-    logOf('getCustomerActivityInfoFromDOM').error('not found:', missing);
+    logOf('getCustomerActivityInfoFromDOM').debug('not found:', missing);
     return null;
   }
   const [totalTransactions = null, totalTransactionVolumeUsd = null, disputes = null] = findAll(
@@ -78,7 +78,7 @@ function getCustomerActivityInfoFromDOM(): CustomerActivity | null {
 export const isGroup = (cid: string) => cid.includes(GROUP_MARK);
 
 /** A card that is still the former buyer's counts as missing. */
-const cardsOf = (opening: Opening) => ({
+export const cardsOf = (opening: Opening) => ({
   customerCardInfo: isCardBehind(opening) ? emptyCard() : getCustomerCardInfoFromDOM(),
   customerActivity: isActivityBehind(opening) ? null : getCustomerActivityInfoFromDOM(),
 });

@@ -1,4 +1,5 @@
 import {extractChatSessionInfo} from './conversation';
+import {cardsOf, isGroup} from './customer';
 import {post} from './ground/channel';
 import {globals} from './ground/globals';
 import {guarded} from './ground/guarded';
@@ -11,16 +12,16 @@ const LOOK_EVERY_MS = 500;
 /** A long conversation takes its time to read, so it is read only after the page has drawn something. */
 let isRedrawn = true;
 
-/** Tells the host of the open conversation whenever it has changed: the app shows what the page shows. */
+/** Tells the host of the open conversation and its buyer whenever they have changed: the app shows what the page shows. */
 function lookAtConversation(): void {
   if (!isRedrawn && memory.toldConversation !== undefined) return;
   const opening = openVisit();
   // Who sends a reply hears first that it stands there.
   if (!opening || isChatBehind(opening) || memory.hasReplyArrived?.()) return;
   isRedrawn = false;
-  const session = extractChatSessionInfo(opening);
-  const {cid, messages, isComing, isSilent} = session;
-  const text = JSON.stringify([cid, messages, isComing, isSilent]);
+  const session = {...extractChatSessionInfo(opening), ...(isGroup(opening.cid) ? {} : cardsOf(opening))};
+  const {cid, messages, isComing, isSilent, customerCardInfo, customerActivity} = session;
+  const text = JSON.stringify([cid, messages, isComing, isSilent, customerCardInfo, customerActivity]);
   if (text === memory.toldConversation) return;
   memory.toldConversation = text;
   post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session}});

@@ -1,17 +1,6 @@
 import type {SessionDetail} from '../../protocol';
 import {globals} from './globals';
 
-/** The first message that the page draws of a conversation, with what that says of older ones. */
-interface TopMessage {
-  key: string;
-  /** How many messages were drawn with it. */
-  count: number;
-  /** Fewer have come with it than the page draws at once. */
-  isOfLastStretch: boolean;
-  /** The page was asked for older ones, and has given none. */
-  isSilent?: true;
-}
-
 /** One stay of the page in a conversation, with what tells its content from that of the conversation before. */
 export interface Opening {
   cid: string;
@@ -27,7 +16,8 @@ export interface Opening {
   /** The texts of the two cards at the click. */
   formerCard: string;
   formerActivity: string;
-  top?: TopMessage;
+  /** Before which message the page has kept silent when it was asked, and whether that says that there is none. */
+  end?: {key: string; isSure: boolean};
 }
 
 export interface PageMemory {
@@ -39,8 +29,8 @@ export interface PageMemory {
   /** The rows that the page has fetched so far. */
   list: {
     length: number;
-    /** The last ones that came were fewer than it fetches at once. */
-    endsShort: boolean;
+    /** Of these: the buyers who have written for the first time since. */
+    newcomers: number;
     /** The page was given its time to fetch more, in vain. */
     isOver: boolean;
     /** How many there were when a call last came to the last one. */
@@ -67,7 +57,7 @@ export interface PageMemory {
 export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
   messageOwners: new Map(),
   rowPlaces: new Map(),
-  list: {length: 0, endsShort: false, isOver: false},
+  list: {length: 0, newcomers: 0, isOver: false},
   soughtDownTo: new Map(),
   callsInTurn: 0,
   turn: 0,

@@ -2,7 +2,6 @@ import {getInquirer, resolveInquirerIdByAli} from '@/api/inquirers';
 import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {getOneTalkAPI} from '@/onetalk/registry';
-import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import type {MessageLoads} from './messageLoads';
 import {unchangedSince, type InquiryProgress} from './progress';
@@ -84,7 +83,8 @@ export function createBuyerDataMembers(
       await pull;
     },
 
-    async syncCustomerDetailInfo(onStored) {
+    aliCardsStored: 0,
+    async syncCustomerDetailInfo() {
       const warn = (reason: string) => console.warn(`[NavigationContext] syncCustomerDetailInfo: ${reason}`);
       const inquirer = get().selectedAliInquirer;
       if (!inquirer) return warn('no selected inquirer');
@@ -99,7 +99,7 @@ export function createBuyerDataMembers(
         for (const withActivity of [false, true]) {
           const detail = await page.getCustomerDetailInfo(inquirer, {withActivity, isWanted});
           if (!detail || !isWanted()) return warn('no session detail returned');
-          if (await handleSessionUpdated(detail)) onStored?.();
+          await storeDetail(detail);
           if (!detail.customerCardInfo || detail.customerActivity) return;
         }
       } catch (failure) {

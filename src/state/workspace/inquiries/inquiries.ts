@@ -23,6 +23,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
     seller: 0,
     opening: 0,
     handedOn: new Map(),
+    stored: new Map(),
     storedUpTo: new Map(),
     unsentReplies: new Map(),
     uploads: createLane(),
@@ -37,6 +38,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
     progress.opening += 1;
     progress.followed = undefined;
     progress.handedOn.clear();
+    progress.stored.clear();
     progress.storedUpTo.clear();
     progress.unsentReplies.clear();
     // The next user's account has yet to hear of them, be it the same inbox.

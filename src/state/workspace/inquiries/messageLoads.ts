@@ -46,6 +46,10 @@ export const hasOlderMessages = (
   hasOlderStored(state) ||
   (['here', 'coming'].includes(state.aliConversation) && state.aliHistoryEnd !== 'reached');
 
+/** All that the backend is to have. */
+const contentOf = (detail?: SessionDetail) =>
+  detail && [detail.messages, detail.customerCardInfo, detail.customerActivity];
+
 export type MessageLoads = ReturnType<typeof createMessageLoads>;
 
 /** The app shows what the page shows. Before the page has come, and above what it draws, stands what the backend holds. */
@@ -93,7 +97,9 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   /** Stores what the page shows. False when that was refused: the messages show all the same. */
   async function storeDetail(detail: SessionDetail): Promise<boolean> {
     try {
-      return await handleSessionUpdated(detail);
+      const isStored = await handleSessionUpdated(detail);
+      if (isStored && detail.customerCardInfo) set({aliCardsStored: get().aliCardsStored + 1});
+      return isStored;
     } catch (failure) {
       console.error('[NavigationContext] Failed to store session detail:', failureText(failure));
       return false;
@@ -116,19 +122,21 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   /** Hands what the page shows on to the backend: of several states that wait for their turn, the last. */
   function handOn(detail: SessionDetail): void {
     const {cid} = detail;
-    const {handedOn, storedUpTo, uploads} = progress;
-    if (isSameValue(handedOn.get(cid)?.messages, detail.messages)) return;
+    const {handedOn, stored, storedUpTo, uploads} = progress;
+    if (isSameValue(contentOf(handedOn.get(cid)), contentOf(detail))) return;
     const isSameSeller = unchangedSince(progress, 'seller');
     const isLatest = () => isSameSeller() && handedOn.get(cid) === detail;
     handedOn.set(cid, detail);
     void uploads(async () => {
       if (!isLatest()) return;
-      const whole = await withoutGap(detail);
+      const hasNews = !isSameValue(stored.get(cid)?.messages, detail.messages);
+      const whole = hasNews ? await withoutGap(detail) : {...detail, messages: []};
       if (!isSameSeller()) return;
-      const isStored = await storeDetail(whole);
-      if (isStored && whole.messages.length > 0) storedUpTo.set(cid, whole.messages.at(-1)?.messageId);
-      // It goes along with the next change, or the next opening.
-      if (!isStored && isLatest()) handedOn.delete(cid);
+      if (await storeDetail(whole)) {
+        stored.set(cid, detail);
+        if (whole.messages.length > 0) storedUpTo.set(cid, whole.messages.at(-1)?.messageId);
+        // It goes along with the next change, or the next opening.
+      } else if (isLatest()) handedOn.delete(cid);
     });
   }
 
@@ -214,9 +222,12 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       try {
         if (hasOlderStored(get()))
           await showOlderStored(inquirer, Math.floor(shownRows().length / PAGE_SIZE) + 1);
-        else if (hasOlderMessages(get())) await showOlderOfPage(inquirer);
-        // An import has added to what is stored.
-        else await showStored(inquirer);
+        else {
+          const {length} = shownRows();
+          if (hasOlderMessages(get())) await showOlderOfPage(inquirer);
+          // An import has added to what is stored.
+          if (shownRows().length === length) await showStored(inquirer);
+        }
       } catch (failure) {
         console.error('[NavigationContext] loadMoreAliMessages error:', failure);
       }

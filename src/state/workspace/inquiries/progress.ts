@@ -18,8 +18,9 @@ export interface InquiryProgress {
   opening: number;
   /** The conversation that the page has open, and tells of by itself. */
   followed?: string;
-  /** By conversation: what was last handed on to the backend. */
+  /** By conversation: what was last handed on to the backend, and what that has taken. */
   readonly handedOn: Map<string, SessionDetail>;
+  readonly stored: Map<string, SessionDetail>;
   /** By conversation: the newest message that the backend has. */
   readonly storedUpTo: Map<string, string | undefined | Promise<string | undefined>>;
   /** What was read of conversations is stored in the order in which it was read. */

@@ -131,11 +131,10 @@ export interface BuyerDataMembers {
   storeShownSession(): Promise<void>;
   /** Sees to it that the backend holds the whole conversation, for the assistant to read. */
   loadFullSessionMessages(): Promise<void>;
-  /**
-   * Stores the selected inquirer's customer card once the page shows it, and then his activity. `onStored` is told
-   * of each. Fails when the page does.
-   */
-  syncCustomerDetailInfo(onStored?: () => void): Promise<void>;
+  /** Stores the selected inquirer's customer card once the page shows it, and then his activity. Fails when the page does. */
+  syncCustomerDetailInfo(): Promise<void>;
+  /** Rises with each part of a customer card that the backend has taken. */
+  aliCardsStored: number;
   /** Fails whenever there is no record to give. */
   loadAliCustomerInfo(): Promise<Inquirer>;
 }
