@@ -71,7 +71,6 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await openSignedIn();
   await openTab(page, '阿里TM');
   await inquirerRow(page, 'Anna').click();
-  await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
   await expect.poll(() => storedOf(ANNA, backend)).toEqual([20, false]);
 

@@ -37,6 +37,7 @@ test('on a slow page nothing is denied, and all of it comes', async ({page, open
   await staysSilent(page, SHEET, '暂无询盘人数据', '未登录国际站，登录后可查看询盘人');
 
   await inquirerRow(page, 'Anna').click({timeout: 20_000});
+  await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(shown(page, '国际站响应较慢，最新消息到达后会自动显示')).toBeVisible();
   await staysSilent(page, '暂无消息记录', '没有更多数据了');
   await reply(page, 'at once');

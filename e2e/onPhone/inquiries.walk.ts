@@ -97,7 +97,6 @@ test('older messages come by a pull, without a jump, and a searched one is broug
   backend,
 }) => {
   await inquirerRow(page, 'Anna').click();
-  await expect(shown(page, '加载消息中...')).toBeVisible();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
   await expect.poll(() => storedOf(ANNA, backend)).toEqual([20, false]);
   expect(backend.requestsTo(UPLOAD)[0]?.body).toMatchObject({owner_ali_id: 's1', version: 2});

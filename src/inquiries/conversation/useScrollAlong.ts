@@ -25,7 +25,8 @@ export function useScrollAlong(
     if (replyId !== undefined && replyId !== shownReplyId.current) {
       shownReplyId.current = replyId;
       finishedTarget.current = target;
-      list.current?.scrollToNewest();
+      // The message that the page shows for it comes soon.
+      list.current?.scrollToNewest({atOnce: true});
     }
     // A screen under another one has no heights to scroll by.
     if (target?.targetMessageId === undefined || target === finishedTarget.current || !isInFront) return;
