@@ -2,11 +2,12 @@ import {Image} from 'expo-image';
 import {ScrollView, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
 import {clamp} from '@/core/clamp';
 import {isWebAndDesktop} from '@/core/platform';
+import {useAnswer} from '@/core/useAnswer';
+import {measurePicture} from '@/device/views/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {useImageSize} from './useImageSize';
 
 interface ShareImagePreviewModalProps {
   visible: boolean;
@@ -50,7 +51,12 @@ export function ShareImagePreviewModal({
 function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri' | 'saving'>) {
   const {Colors} = useThemeContext();
   const window = useWindowDimensions();
-  const size = useImageSize(imageUri);
+  const {data: size} = useAnswer(
+    imageUri,
+    imageUri !== null && (() => measurePicture(imageUri)),
+    'Failed to measure the share picture:',
+  );
+  const shape = size && size.height / size.width;
   const width = clamp(Math.floor(window.width * 0.88), 240, 640);
   const areaHeight = clamp(Math.floor(window.height * 0.58), 260, 500);
   const small = [styles.small, {color: Colors.TEXT_2}];
@@ -66,20 +72,17 @@ function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri
         contentContainerStyle={styles.picture}
         showsVerticalScrollIndicator={false}
       >
-        {imageUri && size && (
+        {imageUri && !!shape && (
           <Image
             key={imageUri}
             source={imageUri}
             contentFit="contain"
             accessibilityLabel="Share preview"
             alt="Stitched chat share preview"
-            style={[
-              styles.rounded,
-              {width, height: Math.max(1, Math.round((size.height / size.width) * width))},
-            ]}
+            style={[styles.rounded, {width, height: Math.max(1, Math.round(shape * width))}]}
           />
         )}
-        {imageUri && !size && (
+        {imageUri && !shape && (
           <StatusLine isBusy isStacked text="正在解析图片尺寸..." fontSize={12} style={styles.placeholder} />
         )}
       </ScrollView>

@@ -1,11 +1,12 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {RequestError} from '@/api/results';
+import {takeAnswer} from '@/core/questions';
 import {thrownRefusalText} from '@/core/request/failureText';
-import {createRetries} from '@/core/request/retries';
 import {showToast} from '@/core/toast';
 import {readPageQuery, removePageQuery} from '@/device/browsing/pageQuery';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useRetryByItself} from '@/ui/states/useRetryByItself';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 
 export const CODE_LENGTH = 6;
@@ -26,7 +27,7 @@ export function useRedemption() {
   const [linkedCode] = useState(() => readPageQuery(CODE_QUERY_KEY));
   const [entry, setEntry] = useState(linkedCode);
   const [isSubmitting, run] = useOneAtATime();
-  const [retries] = useState(createRetries);
+  const [isLinkUnanswered, setIsLinkUnanswered] = useState(false);
 
   /** Tells whether the code is done with. One that went unanswered may be good yet. */
   async function redeem(given: string, isRetry = false): Promise<boolean> {
@@ -55,28 +56,22 @@ export function useRedemption() {
     return true;
   }
 
-  // It stays in the address until it is done with, so that it outlives a bad line and a reload.
-  const redeemLinkedCode = useEffectEvent(async (isRetry: boolean): Promise<boolean> => {
+  /**
+   * Tells whether it went unanswered. It stays in the address until it is done with, so that it outlives a bad line and
+   * a reload.
+   */
+  async function redeemLinkedCode(): Promise<boolean> {
     const code = readPageQuery(CODE_QUERY_KEY);
-    if (code.length !== CODE_LENGTH) return true;
-    const isDone = await redeem(code, isRetry);
+    if (code.length !== CODE_LENGTH) return false;
+    const isDone = await redeem(code, isLinkUnanswered);
     if (isDone) removePageQuery(CODE_QUERY_KEY);
-    return isDone;
-  });
+    return !isDone;
+  }
+  const redeemFirst = useEffectEvent(redeemLinkedCode);
   // Only the user's own record tells whether he has redeemed one already.
-  useEffect(() => {
-    if (!hasPhone || !isOwnCodeKnown) return;
-    let isMounted = true;
-    const attempt = async (isRetry: boolean) => {
-      const isDone = await redeemLinkedCode(isRetry);
-      if (isMounted) retries.note(CODE_QUERY_KEY, !isDone, () => attempt(true));
-    };
-    void attempt(false);
-    return () => {
-      isMounted = false;
-      retries.stop();
-    };
-  }, [hasPhone, isOwnCodeKnown, retries]);
+  const canRedeem = hasPhone && isOwnCodeKnown;
+  useEffect(() => (canRedeem ? takeAnswer(redeemFirst(), setIsLinkUnanswered) : undefined), [canRedeem]);
+  useRetryByItself(isLinkUnanswered, async () => setIsLinkUnanswered(await redeemLinkedCode()));
 
   return {entry, setEntry, isSubmitting, submit: () => void redeem(entry)};
 }

@@ -1,20 +1,14 @@
-import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {getEmailMessageDetailNew, type EmailMessageDetail} from '@/api/email';
 import {isMissing} from '@/api/results';
 import type {LoadPhase} from '@/core/loadPhase';
-import {takeAnswer} from '@/core/questions';
+import {useAnswer} from '@/core/useAnswer';
 import {useEmailContext} from '@/state/email/EmailProvider';
-import {keepFresh} from '@/state/freshness/freshness';
 
-interface Answer {
-  id: number;
+interface OpenMail {
+  id: number | null;
   mail?: EmailMessageDetail;
   /** It was deleted or moved since the list was read. */
-  isGone?: boolean;
-}
-
-interface OpenMail extends Omit<Answer, 'id'> {
-  id: number | null;
+  isGone: boolean;
   phase: LoadPhase;
   readAgain: () => Promise<void>;
 }
@@ -25,34 +19,20 @@ export function useOpenMail(): OpenMail {
     email.selectedEmailAccount && email.selectedEmailFolder ? email.selectedEmailId : null,
   );
   const forgetEmail = useEmailContext(email => email.forgetEmail);
-  const [answer, setAnswer] = useState<Answer>();
-  if (answer && answer.id !== id) setAnswer(undefined);
 
-  const read = useCallback(
-    async (asked: number): Promise<Answer> => {
-      try {
-        return {id: asked, mail: await getEmailMessageDetailNew(asked, {include_body: true})};
-      } catch (error) {
-        console.error('[Email] Failed to load message', asked, error);
-        const isGone = isMissing(error);
-        if (isGone) void forgetEmail(asked);
-        return {id: asked, isGone};
-      }
-    },
-    [forgetEmail],
-  );
-  useEffect(() => (id === null ? undefined : takeAnswer(read(id), setAnswer)), [id, read]);
-
-  const {mail, isGone} = answer ?? {};
-  const hasFailed = answer !== undefined && !mail && !isGone;
-  async function readAgain() {
-    if (id === null) return;
-    const next = await read(id);
-    setAnswer(held => (held?.id === id && !held.mail ? next : held));
+  async function read(asked: number) {
+    try {
+      return await getEmailMessageDetailNew(asked, {include_body: true});
+    } catch (error) {
+      if (isMissing(error)) void forgetEmail(asked);
+      throw error;
+    }
   }
-  const retryFailed = useEffectEvent(() => hasFailed && readAgain());
-  useEffect(() => keepFresh('failedLoads', () => retryFailed()), []);
-
-  const phase = hasFailed ? 'failed' : id === null || answer ? 'read' : 'unread';
-  return {id, mail, isGone, phase, readAgain};
+  const {
+    data: mail,
+    failure,
+    ...answer
+  } = useAnswer(id, id !== null && (() => read(id)), `[Email] Failed to load message ${id}`);
+  const isGone = isMissing(failure);
+  return {id, mail, isGone, ...answer, phase: id === null || isGone ? 'read' : answer.phase};
 }

@@ -1,0 +1,43 @@
+import {useEffect, useEffectEvent, useState} from 'react';
+import type {LoadPhase} from './loadPhase';
+import {takeAnswer} from './questions';
+
+interface Held<Data> {
+  subject: unknown;
+  phase: LoadPhase;
+  data?: Data;
+  failure?: unknown;
+}
+
+/**
+ * What a screen reads for itself. It belongs to its subject alone, from the first frame after another one was chosen.
+ * While no function is given nothing is read, and what has been read stays.
+ */
+export function useAnswer<Data>(
+  subject: unknown,
+  read: (() => Promise<Data>) | false | undefined,
+  logLine: string,
+): Omit<Held<Data>, 'subject'> & {readAgain: () => Promise<void>} {
+  const nothing: Held<Data> = {subject, phase: 'unread'};
+  const [held, setHeld] = useState(nothing);
+  if (held.subject !== subject) setHeld(nothing);
+
+  async function ask(): Promise<Held<Data>> {
+    if (!read) return held;
+    try {
+      return {subject, phase: 'read', data: await read()};
+    } catch (failure) {
+      console.error(logLine, failure);
+      return {subject, phase: 'failed', failure};
+    }
+  }
+  const askFirst = useEffectEvent(ask);
+  const isWanted = Boolean(read) && held.phase === 'unread';
+  useEffect(() => (isWanted ? takeAnswer(askFirst(), setHeld) : undefined), [isWanted, subject]);
+
+  async function readAgain() {
+    const next = await ask();
+    setHeld(now => (now.subject === subject && now.phase === 'failed' ? next : now));
+  }
+  return {...held, readAgain};
+}
