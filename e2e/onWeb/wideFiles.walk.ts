@@ -119,21 +119,21 @@ test('a report is copied with its tables, and printed to its end', async ({page,
   await expect(button(page, '收藏')).toBeVisible();
 });
 
-test('a file that cannot be read says so, takes a reason and leads to its chat', async ({
+test('a file takes a reason, says when it cannot be read, and leads to its chat', async ({
   openSignedIn,
   backend,
 }) => {
   prepareReport(backend);
-  backend.fail(DOWNLOAD);
   const page = await openSignedIn('/file');
   await page.getByText('阀门行情.md').click();
-  await expect(page.getByText('加载失败', {exact: true})).toBeVisible();
-
   await button(page, '踩').click();
   await page.getByText('信息不全').click();
   await button(page, '提交').click();
   await expect(button(page, '踩')).toHaveAttribute('aria-pressed', 'true');
 
+  backend.fail(DOWNLOAD);
+  await page.reload();
+  await expect(page.getByText('加载失败', {exact: true})).toBeVisible();
   await page.getByText('查看原对话').click();
   await expect(page.getByText('（以上内容由AI生成）').last()).toBeVisible();
   await page.goBack();
