@@ -51,8 +51,7 @@ export function createCodeMembers(access: LoginAccess): CodeMembers {
     if (now.screensLeft !== screensLeft) return false;
     set({isSendingOtp: false});
     // The user has gone on typing or changed the method: this outcome is about another address than the one on screen.
-    if (now.loginMethod !== loginMethod) return false;
-    if (now.loginForm.phone !== loginForm.phone || now.loginForm.email !== loginForm.email) return false;
+    if (addressOf(now) !== sentTo) return false;
     if (success) setOtpCountdown(RESEND_SECONDS);
     else showFailure(access, refusalText(error, fallback));
     return success;
