@@ -21,10 +21,11 @@ test('a draft stays with its chat beside others, in every width, and while messa
   addChats(backend);
   const page = await openSignedIn();
   await questionField(page).fill('新问题');
-  await page.setViewportSize(NARROW);
-  await expect(questionField(page)).toHaveValue('新问题');
-  await page.setViewportSize(WIDE);
-  await expect(questionField(page)).toHaveValue('新问题');
+  for (const size of [NARROW, WIDE]) {
+    await page.setViewportSize(size);
+    await expect(questionField(page)).toHaveValue('新问题');
+    await expect(questionField(page)).toBeFocused();
+  }
 
   await openChat(page, '阀门');
   await expect(questionField(page)).toHaveValue('');
@@ -168,7 +169,7 @@ test('Escape leaves an input method and not the dialog', async ({openSignedIn, b
   await expect(reason).toHaveValue('旧');
 });
 
-test('the form for a mailbox keeps what a refusal, a closed dialog and a reload leave', async ({
+test('the form for a mailbox keeps what another width, a refusal, a closed dialog and a reload leave', async ({
   openSignedIn,
   backend,
 }) => {
@@ -180,6 +181,11 @@ test('the form for a mailbox keeps what a refusal, a closed dialog and a reload 
   const [address, code] = [page.getByPlaceholder('请输入邮箱地址'), page.getByPlaceholder('请输入授权码')];
   await address.fill('c@x.cn');
   await code.fill('abcdefgh');
+  for (const size of [NARROW, WIDE]) {
+    await page.setViewportSize(size);
+    await expect(address).toHaveValue('c@x.cn');
+    await expect(code).toBeFocused();
+  }
   backend.fail(({method, path}) => method === 'POST' && path.startsWith('/email'), {
     status: 400,
     json: {error: '授权码错误'},

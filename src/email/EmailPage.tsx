@@ -27,12 +27,15 @@ export function EmailPage() {
 function OpenEmailPage() {
   const isCompact = useIsCompact();
   const mailId = useEmailContext(email => email.selectedEmailId);
+  const isAddingMailbox = useEmailContext(email => email.newMailboxCode !== undefined);
   const [last, setLast] = useState({isCompact, mailId: isCompact ? mailId : null, isOpenedInWide: false});
   // A mail that was opened beside the list stays in view in place of it.
   if (last.isCompact !== isCompact)
     setLast({isCompact, mailId, isOpenedInWide: isCompact && mailId !== null && mailId !== last.mailId});
   return isCompact ? (
-    <NarrowEmailPage firstRoute={last.isOpenedInWide ? 'EmailDetail' : undefined} />
+    <NarrowEmailPage
+      firstRoute={isAddingMailbox ? 'EmailManagement' : last.isOpenedInWide ? 'EmailDetail' : undefined}
+    />
   ) : (
     <EmailDetail />
   );

@@ -1,6 +1,7 @@
 import {useMemo, useSyncExternalStore} from 'react';
 import {Dimensions} from 'react-native';
 import {isDesktopShell, isMobile as isPhoneBuild} from '@/core/platform';
+import {keepWriting} from '@/device/input/goOnWriting';
 import {breakpoints} from './designTokens';
 
 export type Breakpoint = keyof typeof breakpoints;
@@ -70,6 +71,7 @@ function readWindow(): ScreenInfo {
 function take(next: ScreenInfo) {
   if (current && current.width === next.width && current.height === next.height) return;
   current = next;
+  keepWriting();
   for (const notify of readers) notify();
 }
 

@@ -1,5 +1,23 @@
 import type {TextInputInstance} from 'react-native';
 
+const nameOf = (field: Element) => field.getAttribute('aria-label') ?? field.getAttribute('placeholder');
+
+/** For a change of what the window shows: who is writing goes on in the field that takes the place of his. */
+export function keepWriting(): void {
+  const field = document.activeElement;
+  if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return;
+  const {selectionStart, selectionEnd} = field;
+  setTimeout(() => {
+    if (field.isConnected) return;
+    for (const next of document.querySelectorAll<typeof field>('input, textarea')) {
+      if (nameOf(next) !== nameOf(field)) continue;
+      // A covered one does not take it.
+      next.focus();
+      if (document.activeElement === next) return next.setSelectionRange(selectionStart, selectionEnd);
+    }
+  });
+}
+
 export function goOnWriting(field: TextInputInstance | null): void {
   const element = field as unknown as HTMLTextAreaElement | null;
   if (!element) return;

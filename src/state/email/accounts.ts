@@ -27,6 +27,7 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
 
   return {
     emailAccounts: [],
+    newMailboxCode: undefined,
     accountsPhase: 'unread',
     emailProviders: [],
     providersPhase: 'unread',

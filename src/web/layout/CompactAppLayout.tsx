@@ -87,7 +87,7 @@ function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
           <UpdateNotice />
         </View>
       )}
-      {(isWide || isMobile) && <Settings />}
+      <Settings />
       {isWide ? <ForcedPhoneBinding /> : <InvitationLinkReader />}
     </View>
   );
