@@ -133,3 +133,23 @@ test('Back ends what is under way on a page before it leaves the page', async ({
   });
   await expect(page).toHaveURL('/chat');
 });
+
+test('Back closes what lies on the page by which the site was entered, and then leaves at once', async ({
+  openSignedIn,
+}) => {
+  const page = await openSignedIn('/customer');
+  const choices = page.getByRole('radio');
+  const openChoices = async () => {
+    await page.getByRole('button', {name: /^排序/}).click();
+    await expect(choices.first()).toBeVisible();
+  };
+  await openChoices();
+  await page.goBack();
+  await expect(choices).toHaveCount(0);
+  await openChoices();
+  await choices.last().click();
+  await expect(choices).toHaveCount(0);
+  await expect(page).toHaveURL('/customer');
+  await page.goBack();
+  await expect(page).toHaveURL('/metadata.json');
+});

@@ -1,4 +1,5 @@
 import type {DialogButton} from './dialog';
+import {offerBackStep} from './input/backSteps.web';
 import {addStyleRules} from './views/addStyleRules.web';
 
 const CONFIRM: DialogButton = {text: '确定'};
@@ -40,7 +41,11 @@ export function showDialog(title: string, message?: string, buttons: DialogButto
   dialog.addEventListener('click', event => {
     if (event.target === dialog && isOutside(dialog, event)) dialog.close();
   });
-  dialog.addEventListener('close', () => dialog.remove());
+  const withdrawStep = offerBackStep(() => dialog.close());
+  dialog.addEventListener('close', () => {
+    withdrawStep();
+    dialog.remove();
+  });
   document.body.append(dialog);
   dialog.showModal();
 }

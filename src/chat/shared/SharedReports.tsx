@@ -3,6 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {useStore} from 'zustand';
 import {emitCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
 import {useEscape} from '@/device/input/keys';
+import {useOwnBackStep} from '@/device/input/systemBack';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {SidePanel} from '@/ui/layout/SidePanel';
@@ -39,6 +40,7 @@ function ReportPanel({source}: {source: MessageSource}) {
   const hasTabs = useStore(store, panel => panel.tabs.length > 0);
   const {coversChat, ...widths} = panelRoom(width, width);
   useEscape(isOpen && coversChat, store.getState().closePanel);
+  useOwnBackStep(store.getState().closePanel, isOpen && coversChat);
   return (
     <View style={[styles.panel, coversChat && styles.overChat]}>
       <SidePanel visible={isOpen} label="侧边面板" closeMs={hasTabs ? undefined : 0} {...widths}>

@@ -2,6 +2,7 @@ import {useState, type ReactNode, type RefObject} from 'react';
 import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {useStore} from 'zustand';
 import {useEscape} from '@/device/input/keys';
+import {useOwnBackStep} from '@/device/input/systemBack';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId} from '@/state/chat/types';
 import type {Conversation} from '@/state/workspace/types';
@@ -73,6 +74,7 @@ export function WideFrame({
   // Where two panels leave nothing to the chat, the tabs wait for the inquirer's to close.
   const isPanelShown = isPanelOpen && !(isInquirerOpen && coversChat);
   useEscape(isPanelShown && coversChat, store.getState().closePanel);
+  useOwnBackStep(store.getState().closePanel, isPanelShown && coversChat);
 
   return (
     <View style={styles.row}>

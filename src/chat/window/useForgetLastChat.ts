@@ -17,7 +17,7 @@ export function useForgetLastChat(chatId: number): void {
 
   const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
 
-  // Picking outlasts a change of the chat, but not the window: the browser's Back leaves both.
+  // Picking outlasts a change of the chat, but not the window.
   useLayoutEffect(() => setChatSharingMode(false), [setChatSharingMode]);
 
   // Before the paint, so that no frame shows what was asked in the last new chat.

@@ -1,4 +1,5 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
+import {offerBackStep} from '../input/backSteps.web';
 import {wasForInputMethod} from '../input/composedKey.web';
 import type {LayerPhase} from './dialogFocus';
 import {focusView} from './focusView.web';
@@ -84,11 +85,8 @@ const isButton = (element: Element | null): element is HTMLElement =>
 /** The listeners of the open dialogs, the top one last. */
 const listeners: unknown[] = [];
 
-/** One that fades away counts no more. */
-export const isDialogOpen = (): boolean => listeners.length > 0;
-
 /**
- * Gives the Escape key to the dialog that opened last and has not been closed. The toolkit goes by their
+ * Gives the Escape key and the back button to the dialog that opened last and has not been closed. The toolkit goes by their
  * animations: it passes over one that is still coming in, and wastes the key on one that is on its way out.
  */
 export function useDialogEscape(isOpen: boolean, onEscape: (() => void) | undefined): void {
@@ -102,7 +100,9 @@ export function useDialogEscape(isOpen: boolean, onEscape: (() => void) | undefi
     };
     listeners.push(hear);
     window.addEventListener('keyup', hear, true);
+    const withdrawStep = offerBackStep(() => close());
     return () => {
+      withdrawStep();
       listeners.splice(listeners.indexOf(hear), 1);
       window.removeEventListener('keyup', hear, true);
     };

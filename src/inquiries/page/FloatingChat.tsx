@@ -4,6 +4,7 @@ import {ChatWindow} from '@/chat/ChatWindow';
 import {clamp} from '@/core/clamp';
 import {getLocalImageSource} from '@/core/images';
 import {useEscape} from '@/device/input/keys';
+import {useOwnBackStep} from '@/device/input/systemBack';
 import {Picture} from '@/device/views/Picture';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -33,6 +34,7 @@ export function FloatingChat({page, onClose}: FloatingChatProps) {
   const top = clamp(place.top, 0, page.height - height);
   const dragHandlers = useDrag('move', () => (dx, dy) => setPlace({left: left + dx, top: top + dy}));
   useEscape(true, onClose);
+  useOwnBackStep(onClose);
 
   return (
     <View role="dialog" aria-label="Tessaly对话" style={[styles.window, {left, top, width, height}]}>

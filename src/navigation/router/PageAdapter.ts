@@ -1,4 +1,4 @@
-import {takeStepOnPage} from '@/device/input/systemBack';
+import {hasStepOnPage, takeStepOnPage, watchStepsOnPage} from '@/device/input/systemBack';
 import {currentEntry, stateOfMove} from './pageEntry';
 import {hasHostingPage, isHashMode} from './pagePath';
 import type {RouteParams, SimpleNavigateOptions, SimpleNavigationAdapter} from './types';
@@ -39,7 +39,8 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
     const address = isHashMode() ? `#${this.fragmentOf(target)}` : this.pathAddressOf(target);
     const staysInEntry = options.replace || (!options.isStep && address === window.location.hash);
     const state = stateOfMove(options.params, staysInEntry);
-    window.history[staysInEntry ? 'replaceState' : 'pushState'](state, '', address);
+    const takesPlace = staysInEntry || currentEntry().isSpare;
+    window.history[takesPlace ? 'replaceState' : 'pushState'](state, '', address);
     this.here = currentEntry();
 
     this.isRaisingEvent = true;
@@ -70,21 +71,44 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
     if (hasHostingPage()) {
       this.here = currentEntry();
       window.addEventListener('popstate', this.followPage);
+      watchStepsOnPage(this.offerEntry);
     }
     return () => void this.watchers.delete(listener);
   }
 
-  private holdMoves(): void {
-    this.heldMoves = [];
+  private holdMoves(...first: (() => void)[]): void {
+    this.heldMoves = first;
     this.stepTimer = setTimeout(this.followPage, STEP_LIMIT_MS);
   }
 
+  /**
+   * On the page by which the site was entered, the back button would leave it in place of closing what lies there.
+   * So long as something does, the page has another entry.
+   */
+  private readonly offerEntry = (): void => {
+    if (this.heldMoves) return void this.heldMoves.push(this.offerEntry);
+    const {behind, isSpare} = currentEntry();
+    const {state} = window.history;
+    const address = window.location.href;
+    if (hasStepOnPage() && behind === undefined && !isSpare) {
+      window.history.pushState({...state, isSpare: true}, '', address);
+      this.here = currentEntry();
+    } else if (!hasStepOnPage() && isSpare) {
+      // It may have got another address meanwhile.
+      this.holdMoves(() => window.history.replaceState({...state, isSpare: undefined}, '', address));
+      window.history.back();
+    }
+  };
+
   private readonly followPage = (): void => {
     if (this.isRaisingEvent) return;
-    const isUsersBack = !this.heldMoves && currentEntry().entry === this.here?.behind;
+    const {entry, isSpare} = currentEntry();
+    const leavesSpare = this.here?.isSpare && !isSpare && entry === this.here.entry;
+    const isUsersBack = !this.heldMoves && (leavesSpare || entry === this.here?.behind);
     if (isUsersBack) {
       this.holdMoves();
       if (takeStepOnPage()) return window.history.forward();
+      if (leavesSpare) return window.history.back();
     }
     clearTimeout(this.stepTimer);
     this.here = currentEntry();

@@ -3,6 +3,8 @@ interface EntryMark {
   entry: string;
   /** The entry that the browser's Back leads to, where it is one of the app's. */
   behind?: string;
+  /** The page stands in two entries, and this is the second: the back button has something to leave while it closes. */
+  isSpare?: boolean;
 }
 
 const markOf = (state: unknown) => state as Partial<EntryMark> | null | undefined;
@@ -14,7 +16,7 @@ const newName = () => `${Date.now().toString(36)}-${(made += 1)}`;
 /** The entry on which the page stands. One that came about without the app is named first. */
 export function currentEntry(): EntryMark {
   const mark = markOf(window.history.state);
-  if (mark?.entry) return {entry: mark.entry, behind: mark.behind};
+  if (mark?.entry) return {entry: mark.entry, behind: mark.behind, isSpare: mark.isSpare};
   const entry = newName();
   window.history.replaceState({...mark, entry}, '', window.location.href);
   return {entry};
@@ -22,6 +24,6 @@ export function currentEntry(): EntryMark {
 
 /** The state for a move: one that stays in its entry keeps the entry's name. */
 export function stateOfMove(params: object | undefined, staysInEntry: boolean): object {
-  const {entry, behind} = currentEntry();
-  return {...params, ...(staysInEntry ? {entry, behind} : {entry: newName(), behind: entry})};
+  const here = currentEntry();
+  return {...params, ...(staysInEntry ? here : {entry: newName(), behind: here.entry})};
 }

@@ -2,6 +2,7 @@ import type {PropsWithChildren} from 'react';
 import {Animated, StyleSheet, View} from 'react-native';
 import {dragCursor} from '@/device/input/holdPointer';
 import {useEscape} from '@/device/input/keys';
+import {useOwnBackStep} from '@/device/input/systemBack';
 import {hiddenPageClip, useOutOfReach} from '@/device/repairs/hiddenPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralText} from '@/ui/GeneralText';
@@ -22,6 +23,7 @@ export function LoginCard({isShown, shift, onClose, children}: LoginCardProps) {
   const {Colors} = useThemeContext();
   const reach = useOutOfReach(!isShown);
   useEscape(isShown, onClose);
+  useOwnBackStep(onClose, isShown);
   const drag = useDrag('grabbing', () => {
     shift.extractOffset();
     return (x, y) => shift.setValue({x, y});
