@@ -1,6 +1,7 @@
-import {useCallback, useEffect, useState} from 'react';
+import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
+import {useAnswer} from '@/core/useAnswer';
 import {readPageQuery} from '@/device/browsing/pageQuery';
 import {BrandBar} from '@/sharing/BrandBar';
 import {DeadLinkNotice} from '@/sharing/DeadLinkNotice';
@@ -22,38 +23,27 @@ export function SharingPage() {
   const isUnanswered = useSharingContext(sharing => sharing.isGroupUnanswered);
   const [key] = useState(() => readPageQuery('sharing_hash'));
   // The store may still hold the group of a former visit.
-  const [outcome, setOutcome] = useState<'loading' | 'found' | 'empty' | 'missing'>(
-    key ? 'loading' : 'missing',
-  );
+  const {phase, readAgain} = useAnswer(key, async () => {
+    if (!key || !(await refreshByHash(key))) throw new Error('There is none');
+  });
   const isLate = useIsLate();
-
-  const read = useCallback(
-    () =>
-      refreshByHash(key).then(chat =>
-        setOutcome(!chat ? 'missing' : chat.messages.length > 0 ? 'found' : 'empty'),
-      ),
-    [key, refreshByHash],
-  );
-  useEffect(() => {
-    if (key) void read();
-  }, [key, read]);
 
   return (
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
-      {outcome === 'loading' &&
+      {phase === 'unread' &&
         (isLate ? <LoadingComponent isModal={false} displayText="正在加载分享内容..." /> : <PageLoading />)}
-      {outcome === 'found' && <SharedChat messages={messages} />}
-      {outcome === 'empty' && (
+      {phase === 'read' && messages.length > 0 && <SharedChat messages={messages} />}
+      {phase === 'read' && messages.length === 0 && (
         <>
           <BrandBar />
           <DeadLinkNotice text="分享的消息已被删除" />
         </>
       )}
-      {outcome === 'missing' && (
+      {phase === 'failed' && (
         <>
           <BrandBar />
           {key && isUnanswered ? (
-            <DeadLinkNotice text={NETWORK_ERROR_TEXT} onRetry={read} />
+            <DeadLinkNotice text={NETWORK_ERROR_TEXT} onRetry={readAgain} />
           ) : (
             <DeadLinkNotice text="无效的分享链接" />
           )}

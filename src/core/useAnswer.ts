@@ -16,7 +16,7 @@ interface Held<Data> {
 export function useAnswer<Data>(
   subject: unknown,
   read: (() => Promise<Data>) | false | undefined,
-  logLine: string,
+  logLine?: string,
 ): Omit<Held<Data>, 'subject'> & {readAgain: () => Promise<void>} {
   const nothing: Held<Data> = {subject, phase: 'unread'};
   const [held, setHeld] = useState(nothing);
@@ -27,7 +27,7 @@ export function useAnswer<Data>(
     try {
       return {subject, phase: 'read', data: await read()};
     } catch (failure) {
-      console.error(logLine, failure);
+      if (logLine) console.error(logLine, failure);
       return {subject, phase: 'failed', failure};
     }
   }

@@ -51,11 +51,7 @@ export function ShareImagePreviewModal({
 function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri' | 'saving'>) {
   const {Colors} = useThemeContext();
   const window = useWindowDimensions();
-  const {data: size} = useAnswer(
-    imageUri,
-    imageUri !== null && (() => measurePicture(imageUri)),
-    'Failed to measure the share picture:',
-  );
+  const {data: size} = useAnswer(imageUri, imageUri !== null && (() => measurePicture(imageUri)));
   const shape = size && size.height / size.width;
   const width = clamp(Math.floor(window.width * 0.88), 240, 640);
   const areaHeight = clamp(Math.floor(window.height * 0.58), 260, 500);
