@@ -1,6 +1,6 @@
-import {memo, useEffect, useState} from 'react';
+import {memo} from 'react';
 import {Pressable, StyleSheet, Text, useWindowDimensions, View} from 'react-native';
-import {takeAnswer} from '@/core/questions';
+import {useAnswer} from '@/core/useAnswer';
 import {measurePicture, Picture} from '@/device/views/Picture';
 import type {PictureSize} from '@/device/views/Picture.types';
 import {designedColor} from '@/ui/tokens';
@@ -25,24 +25,21 @@ function fitPicture({width, height}: PictureSize, windowWidth: number): PictureS
 /** A picture that comes back has its place at once: text does not jump, and none is missing in a picture of the chat. */
 const knownSizes = new Map<string, PictureSize>();
 
+async function measure(address: string): Promise<PictureSize> {
+  const size = await measurePicture(address);
+  knownSizes.set(address, size);
+  return size;
+}
+
 /** A picture in its own proportions: its size is asked for first, so that its place is known when it is drawn. */
 export const DynamicImageComponent = memo(function DynamicImageComponent(props: DynamicImageProps) {
   const {src, alt, onPress, onLongPress} = props;
-  const [size, setSize] = useState(() => knownSizes.get(src));
-  const [hasFailed, setHasFailed] = useState(false);
+  const {data: measured, phase} = useAnswer(src, src !== '' && !knownSizes.has(src) && (() => measure(src)));
+  const size = measured ?? knownSizes.get(src);
   const {width: windowWidth} = useWindowDimensions();
 
-  useEffect(() => {
-    if (!src) return;
-    const measuring = measurePicture(src).then(measured => {
-      knownSizes.set(src, measured);
-      return measured;
-    });
-    return takeAnswer(measuring, setSize, () => setHasFailed(true));
-  }, [src]);
-
   let content;
-  if (hasFailed || !src) {
+  if (phase === 'failed' || !src) {
     content = (
       <View style={styles.failed}>
         <Text style={styles.note}>{`图片加载失败: ${alt || src}`}</Text>

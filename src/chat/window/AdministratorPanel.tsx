@@ -1,8 +1,6 @@
-import {useEffect, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {send} from '@/api/send';
-import {isSameId} from '@/core/ids';
-import {takeAnswer} from '@/core/questions';
+import {useAnswer} from '@/core/useAnswer';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
@@ -14,23 +12,21 @@ interface Registration {
   usage_purpose?: string | null;
 }
 
+async function readRegistration(userId: string): Promise<Registration | undefined> {
+  const {data} = await send<{items?: Registration[]}>({
+    path: '/auth/registrations',
+    query: {user_id: userId},
+  });
+  return data?.items?.[0];
+}
+
 /** Tells a platform administrator how the open chat's owner came to the service. */
 export function AdministratorPanel() {
   const {Colors} = useThemeContext();
-  const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const ownerId = useNavigationContext(workspace => workspace.selectedConversation?.user_id);
-  const [registration, setRegistration] = useState<Registration>();
+  const {data: registration} = useAnswer(ownerId, ownerId ? () => readRegistration(ownerId) : undefined);
+  if (!registration) return null;
 
-  useEffect(() => {
-    if (!ownerId) return;
-    const request = send<{items?: Registration[]}>({path: '/auth/registrations', query: {user_id: ownerId}});
-    return takeAnswer(request, ({status, data}) => {
-      if (status === 200 && data) setRegistration(data.items?.[0]);
-    });
-  }, [chatId, ownerId]);
-
-  // Another chat is open by now, and its owner's has not come or there is none.
-  if (!registration || !isSameId(registration.user_id, ownerId)) return null;
   const lines = [
     `Registration id: ${registration.id}`,
     `User id: ${registration.user_id}`,
