@@ -17,7 +17,8 @@ import {createRetries} from './request/retries';
  *     await save();
  *     if (!isWanted()) return;
  *
- * What a press starts in a dialog has `ui/useOneTask.ts`, and a list that comes in pages its reader.
+ * What a screen reads for itself has `useAnswer.ts`, which tells its phase too; what a press starts in a dialog has
+ * `ui/useOneTask.ts`, and a list that comes in pages its reader.
  */
 
 interface Answer {
