@@ -1,6 +1,5 @@
 import {isRecord} from '@/core/readers';
 import {isSameValue} from '@/core/sameValue';
-import {isTabOnly} from '@/core/storage/adapters/storedText';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import {STORAGE_NAMESPACES} from '@/core/storage/keys';
 import type {StorageOptions} from '@/core/storage/types';
@@ -79,7 +78,7 @@ function follow(): void {
   onLeavingApp(() => void saveDrafts());
   onOtherTabsChange(async fullKey => {
     const key = draftKey(fullKey);
-    if (key === undefined || isTabOnly()) return;
+    if (key === undefined) return;
     const stored = await readFromDevice(key);
     const value = unwritten.has(key)
       ? withOwnChanges(stored, unwritten.get(key), held.get(key)?.value)

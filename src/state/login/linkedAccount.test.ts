@@ -27,9 +27,6 @@ beforeEach(() => {
 
 it('asks who is signed in before another account takes his place, and nobody else', async () => {
   await signIn('T1');
-  expect(await admitLinkedAccount(sessionOf('u1'))).toBe(true);
-  expect(question).toBeUndefined();
-
   for (const isWanted of [false, true]) {
     const admitted = admitLinkedAccount(sessionOf('u2'));
     await settle();
@@ -46,15 +43,13 @@ it('asks who is signed in before another account takes his place, and nobody els
 });
 
 it.each([
-  ['an ended one is left for one that is older', 'ended', sessionOf('u1'), -1, true],
-  ['an older link changes nothing', 'T1', sessionOf('u1'), -1, false],
-  ['a newer one is taken', 'T1', sessionOf('u1'), 1, true],
-  ['a newer one that has ended is not', 'T1', sessionOf('u1', 'ended'), 1, false],
-  ["nor is another user's", 'T1', sessionOf('u2', 'ended'), 1, false],
-])('of two sessions the newer living one counts: %s', async (_case, present, linked, hours, isTaken) => {
-  const lastsMs = 9 * 3_600_000;
-  await signIn(present, lastsMs);
-  const expiresAt = new Date(Date.now() + lastsMs + hours * 3_600_000);
-  expect(await admitLinkedAccount({...linked, expiresAt})).toBe(isTaken);
+  ['signed in already', 'T1', sessionOf('u1'), false],
+  ['signed in, but no longer', 'ended', sessionOf('u1'), true],
+  ['signed in, and another user no longer', 'T1', sessionOf('u2', 'ended'), false],
+  ['no longer signed in, and another user is', 'ended', sessionOf('u2'), true],
+])('takes what a link brings without a question only in place of nobody: %s', async (...given) => {
+  const [, present, linked, isTaken] = given;
+  await signIn(present);
+  expect(await admitLinkedAccount(linked)).toBe(isTaken);
   expect(question).toBeUndefined();
 });

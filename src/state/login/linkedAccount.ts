@@ -22,22 +22,22 @@ export function createLinkedAccountMembers({set}: LoginAccess): LinkedAccountMem
 
     async admitLinkedAccount(session, knownName) {
       // What is stored, not what is shown: at a start that may still be on its way.
-      const present = await getGlobalAuthTokenStorage().getAllAuthData();
-      if (!present) {
-        void lookUp(session, knownName).then(
-          ({isLiving, name}) => isLiving && showToast(`已登录账号：${name}`, 'info'),
-        );
+      const stored = await getGlobalAuthTokenStorage().getAllAuthData();
+      const linked = lookUp(session, knownName);
+      const present = stored && (await lookUp(stored));
+      // Whose session has ended is not signed in.
+      if (!present?.isLiving) {
+        void linked.then(({isLiving, name}) => isLiving && showToast(`已登录账号：${name}`, 'info'));
         return true;
       }
-      const [own, linked] = await Promise.all([lookUp(present), lookUp(session, knownName)]);
-      if (present.userId === session.userId)
-        return linked.isLiving && (session.expiresAt > present.expiresAt || !own.isLiving);
-      if (!linked.isLiving) {
+      if (stored?.userId === session.userId) return false;
+      const {isLiving, name} = await linked;
+      if (!isLiving) {
         showToast('链接中的登录已失效', 'warning');
         return false;
       }
       const isWanted = await new Promise<boolean>(answer =>
-        set({accountQuestion: {present: own.name, linked: linked.name, answer}}),
+        set({accountQuestion: {present: present.name, linked: name, answer}}),
       );
       set({accountQuestion: undefined});
       return isWanted;

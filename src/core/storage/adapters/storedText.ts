@@ -53,11 +53,11 @@ export function browserStorage(kind: 'localStorage' | 'sessionStorage'): Storage
 
 const TAB_ONLY = 'tab-only';
 
-export const isTabOnly = (): boolean => Boolean(browserStorage('sessionStorage')?.getItem(TAB_ONLY));
-
 /** Where a browser keeps what lasts. A tab that a link has signed in has all of it to itself, until it closes. */
-export const lastingStorage = (): Storage | undefined =>
-  browserStorage(isTabOnly() ? 'sessionStorage' : 'localStorage');
+export function lastingStorage(): Storage | undefined {
+  const tab = browserStorage('sessionStorage');
+  return tab?.getItem(TAB_ONLY) ? tab : browserStorage('localStorage');
+}
 
 /** What the tab has had to itself so far goes. */
 export function keepInTab(isWanted: boolean): void {
