@@ -176,7 +176,6 @@ describe('the application', () => {
     screen.unmount();
     await show(<Registration navigation={navigation} />);
     expect(screen.getByText(/请耐心等待审核结果/)).toBeTruthy();
-    expect(login.applicantContact).toBe('');
     await act(() => login.setSubmitSuccess(false));
   });
 

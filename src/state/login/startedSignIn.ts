@@ -27,7 +27,7 @@ const MEMBERS = [
   ...ANSWERS,
 ] as const satisfies (keyof LoginContext)[];
 
-type Started = Partial<Pick<LoginContext, (typeof MEMBERS)[number]> & {email: string; phone: string}>;
+type Started = Pick<LoginContext, (typeof MEMBERS)[number]> & {email: string; phone: string};
 
 const drafts = createDrafts('signIn', value => {
   const {at, started} = isRecord(value) ? value : {};
@@ -42,11 +42,11 @@ const hasBegun = (login: LoginContext) =>
 export function keepStartedSignIn(store: StoreApi<LoginContext>, hasSession: boolean): () => void {
   const held = drafts.read('');
   // With a session only a binding goes on, and without one only a sign-in.
-  const isDue = held && isBindingMethod(held.started.loginMethod ?? 'phone') === hasSession;
+  const isDue = held && isBindingMethod(held.started.loginMethod) === hasSession;
   // The rest has come to its end: whoever signs in next must not find the last user's number.
   if (held && !isDue) drafts.write('', undefined);
   if (isDue && !hasBegun(store.getState())) {
-    const {email = '', phone = '', ...members} = held.started;
+    const {email, phone, ...members} = held.started;
     store.setState({...members, loginForm: {...BLANK_FORM, email, phone}});
     const secondsLeft = RESEND_SECONDS - Math.floor((Date.now() - (members.codeSent?.at ?? 0)) / 1000);
     if (secondsLeft > 0) store.getState().setOtpCountdown(secondsLeft);
@@ -56,8 +56,6 @@ export function keepStartedSignIn(store: StoreApi<LoginContext>, hasSession: boo
     if (now.loginForm === before.loginForm && MEMBERS.every(name => now[name] === before[name])) return;
     const {email, phone} = now.loginForm;
     const members = Object.fromEntries(MEMBERS.map(name => [name, now[name]])) as Started;
-    // Of an application that has been sent only that is kept, and not by whom.
-    const started = now.submitSuccess ? {submitSuccess: true} : {...members, email, phone};
-    drafts.write('', hasBegun(now) ? {at: Date.now(), started} : undefined);
+    drafts.write('', hasBegun(now) ? {at: Date.now(), started: {...members, email, phone}} : undefined);
   });
 }
