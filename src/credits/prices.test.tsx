@@ -151,14 +151,12 @@ it('names what a renewal costs, and lets nobody into a contract on an earlier co
   account = {member_type: 0, package_discount_expire_at: inDays(1)} as MembershipAccount;
   await open();
   for (const [place, plan] of PLANS.entries()) {
-    const [regular, first] = PRICES.monthly_discount[place]!;
+    const [regular] = PRICES.monthly_discount[place]!;
     fireEvent.press(screen.getByRole('radio', {name: new RegExp(plan)}));
     server.requests = [];
     fireEvent.press(screen.getByText(/^¥ \d+\.\d\d$/));
     await act(settle);
-    expect(
-      screen.getByText(new RegExp(`^本次支付 ${first} 元，之后每月会员到期前自动续费 ${regular} 元`)),
-    ).toBeTruthy();
+    expect(screen.getByText(new RegExp(`^次月起每月自动续费 ${regular} 元`))).toBeTruthy();
     expect(server.requests.filter(({method}) => method === 'POST')).toEqual([]);
     fireEvent.press(screen.getByText('同意并支付'));
     await act(settle);

@@ -58,12 +58,12 @@ export function ExtraPackageSheet(props: ExtraPackageProps) {
 
 function UnitPrice({pointsPackage, isStacked}: {pointsPackage: PointsPackage; isStacked?: boolean}) {
   const {Colors} = useThemeContext();
-  // No decimals where there are none, and never rounded: 9.9 is not 10.
-  const price = formatPrice(pointsPackage.package_price).replace(/\.?0+$/, '');
   return (
     <View style={!isStacked && styles.line}>
       <View style={styles.line}>
-        <Text style={[styles.figure, {color: Colors.TEXT_1}]}>{`¥ ${price} /`}</Text>
+        <Text style={[styles.figure, {color: Colors.TEXT_1}]}>
+          {`¥ ${formatPrice(pointsPackage.package_price, 0)} /`}
+        </Text>
         <FishCoin size={20} />
         <Text style={[styles.figure, {color: Colors.BRAND_1}]}>
           {formatPoints(pointsPackage.package_points)}

@@ -50,7 +50,7 @@ export function CreditQrcodeModal(props: CreditQrcodeModalProps) {
         </DialogTitle>
         {isContract ? (
           <Text {...EVEN_LINES} style={hint}>
-            {`本次支付 ${formatPoints(amount)} 元，之后每月会员到期前自动续费 ${formatPoints(renewalPrice)} 元，可随时取消。扣款日期见“订阅管理”`}
+            {`次月起每月自动续费 ${formatPoints(renewalPrice)} 元\n扣款日期见“订阅管理”，可随时取消`}
           </Text>
         ) : (
           <PayTypeSwitch value={payType} onChange={setPayType} disabled={isCreating} />
