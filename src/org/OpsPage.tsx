@@ -23,8 +23,9 @@ import {PageFrame} from './parts/PageFrame';
 export function OpsPage() {
   const openPath = useSimpleNavigation(router => router.navigate);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
-  const {isAllowed, isDenied, phase} = useAccess(({operatorRights: rights}) =>
-    Boolean(rights?.is_platform_admin && rights.can_edit),
+  const {isAllowed, isDenied, phase} = useAccess(
+    ({operatorRights: rights}) => Boolean(rights?.is_platform_admin && rights.can_edit),
+    true,
   );
   useEffect(() => {
     if (!isDenied) return;

@@ -147,7 +147,6 @@ export interface UserMembers {
   /** What the user may do as an operator of the service; null for everybody else. */
   operatorRights: PlatformAdminStatus | null;
   rightsPhase: LoadPhase;
-  refreshRights(): Promise<void>;
   /** Newest first. */
   versionList: AppVersionItem[];
   versionsPhase: LoadPhase;

@@ -157,7 +157,6 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     setUserInfo: setterOf(access, 'userInfo'),
     avatarBlobUrl: null,
     getAvatarBackgroundColor,
-    refreshRights: loadRights,
     versionList: [],
     versionsPhase: 'unread',
     refreshVersions: () => fetchLatestVersion(access),
