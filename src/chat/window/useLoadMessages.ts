@@ -4,7 +4,7 @@ import type {LoadPhase} from '@/core/loadPhase';
 import {goneText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {keepFresh, tellMoment} from '@/state/freshness/freshness';
+import {tellMoment} from '@/state/freshness/freshness';
 import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
@@ -56,8 +56,6 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad
   }, [chatId, isWanted, load, readHeldMessages]);
 
   const own = ended?.chatId === chatId ? ended : undefined;
-  const hasFailed = isEmpty && own?.phase === 'failed';
-  useEffect(() => (hasFailed ? keepFresh('failedLoads', load) : undefined), [hasFailed, load]);
 
   // Whoever comes back to a chat that is gone hears it once, and stands in a new one.
   const isInFront = useIsInFront();

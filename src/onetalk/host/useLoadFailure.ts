@@ -1,5 +1,4 @@
 import {useCallback, useEffect, useState} from 'react';
-import {AppState} from 'react-native';
 import {useRetryByItself} from '@/ui/states/useRetryByItself';
 import {onOneTalkEvent} from '../eventHub';
 import {offerPageRenewal} from '../registry';
@@ -37,13 +36,9 @@ export function useLoadFailure(onLost: () => void): LoadState & {viewKey: number
     if (error === undefined) return;
     const stopHearing = onOneTalkEvent('OneTalkShowWebView', renew);
     const withdrawOffer = offerPageRenewal(renew);
-    const foreground = AppState.addEventListener('change', state => {
-      if (state === 'active') renew();
-    });
     return () => {
       stopHearing();
       withdrawOffer();
-      foreground.remove();
     };
   }, [error, renew]);
 
