@@ -1,5 +1,6 @@
 import {act, render, screen} from '@testing-library/react-native';
 import {useState} from 'react';
+import {AppState} from 'react-native';
 import type {LoadPhase} from '@/core/loadPhase';
 import {noteConnection} from '@/core/request/connection';
 import {muteConsole} from '@/testing/muteConsole';
@@ -24,4 +25,12 @@ it.each([
   await act(() => jest.advanceTimersByTimeAsync(afterMs));
   expect(screen.getByText('内容为空')).toBeTruthy();
   jest.useRealTimers();
+});
+
+it('asks again by itself once the user is back', async () => {
+  const listen = jest.spyOn(AppState, 'addEventListener');
+  await render(<Report />, {wrapper: ColorThemeProvider});
+  for (const state of ['background', 'active'] as const)
+    await act(async () => listen.mock.calls.forEach(([, tell]) => (tell as (now: string) => void)(state)));
+  expect(screen.getByText('内容为空')).toBeTruthy();
 });
