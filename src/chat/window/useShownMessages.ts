@@ -1,5 +1,4 @@
-import {useEffect, useState} from 'react';
-import {takeAnswer} from '@/core/questions';
+import {useAnswer} from '@/core/useAnswer';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messages/messageSource';
@@ -31,32 +30,14 @@ const NO_MESSAGES = createFixedSource([]);
 /** The messages of a favourite. They never pass through the chat's own list, which they would replace. */
 function useFavorite(chatId: ChatId, groupId: number | null): ShownMessages | undefined {
   const getMessages = useChatContext(chat => chat.getMessages);
-  const [loaded, setLoaded] = useState<{groupId: number; source?: MessageSource}>();
-
-  const [attempt, setAttempt] = useState(0);
-
-  useEffect(() => {
-    if (!groupId) return;
-    const drop = takeAnswer(
-      getMessages(chatId, true, groupId),
-      messages => setLoaded({groupId, source: createFixedSource(messages)}),
-      error => {
-        console.error('Error loading messages:', error);
-        setLoaded({groupId});
-      },
-    );
-    return () => {
-      drop();
-      setLoaded(undefined);
-    };
-  }, [attempt, chatId, getMessages, groupId]);
-
-  if (!groupId) return undefined;
-  const own = loaded?.groupId === groupId ? loaded : undefined;
-  const phase = !own ? 'unread' : own.source ? 'read' : 'failed';
-  return {
-    source: own?.source ?? NO_MESSAGES,
-    identity: `favorite-${groupId}`,
-    load: {phase, retry: () => setAttempt(attempt + 1)},
-  };
+  const {
+    data: source = NO_MESSAGES,
+    phase,
+    readAgain: retry,
+  } = useAnswer(
+    `${chatId} ${groupId}`,
+    groupId ? async () => createFixedSource(await getMessages(chatId, true, groupId)) : undefined,
+    'Error loading messages:',
+  );
+  return groupId ? {source, identity: `favorite-${groupId}`, load: {phase, retry}} : undefined;
 }
