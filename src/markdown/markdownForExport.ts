@@ -4,7 +4,7 @@ import {placeDigits} from './parsing/tags';
 import {normalizeMarkdownContent} from './normalizeMarkdownContent';
 
 /** A text for readers that know only the common rules: each character of it that may be a mark is escaped. */
-const escape = (text: string) => text.replace(/[\\`*_~^$[<]/g, '\\$&').replace(/^[>+]/gm, '\\$&');
+const escape = (text: string) => text.replace(/[\\`*_~^$[\]<]/g, '\\$&').replace(/^[>+]/gm, '\\$&');
 
 const addressOf = (link: Token | undefined) => String(link?.attrGet('href'));
 /** Other readers find the address by its text. */

@@ -6,7 +6,7 @@ function withAddress(words: string, url: string): string {
   const address = url.replace(/^(?:mailto|tel):/i, '');
   const isKnown = !/^(?:https?:\/\/|www\.)/i.test(address) && address === url;
   const bare = (text: string) => text.replace(/^https?:\/\/|\/$/g, '');
-  if (isKnown || /^\[?\d+\]?$/.test(words) || bare(words) === bare(address)) return words;
+  if (isKnown || /^\[\d+\]$/.test(words) || bare(words) === bare(address)) return words;
   return words ? `${words} (${address})` : address;
 }
 

@@ -226,6 +226,8 @@ export const TEXTS_WITH_RUNS: readonly (readonly [what: string, text: string, ru
       'strong[link https://www.a.com[www.a.com]]后(link https://a.com/_x_/y[https://a.com/_x_/y]).',
   ],
   ['an address as the text of a link', '[https://a.com](https://b.com)', 'link https://b.com[https://a.com]'],
+  ['the number of a source', '增长 20[1](https://a.com)', '增长 20link https://a.com[[1]]'],
+  ['the number of a source that is still open', '增长 20[1](https://a', '增长 20'],
   ['tags and pictures within a text', '甲<b>乙</b>[1]![图](x)\n\n[1]: https://a.com', '甲乙[1]'],
   ['marks that are still open', '甲 **乙 *丙', '甲 strong[乙 *丙]'],
   ['a link that is still open', '见[报告](https://a', '见报告'],

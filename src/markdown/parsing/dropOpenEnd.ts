@@ -7,12 +7,12 @@ const MARKS_ALONE = /^[\s>|]*(?:\d{1,9}[.)]?)?[\s*_`~$>|+#=:-]*$/;
 
 /** What a line may end in before it can be told what it will be, and what shows of it. */
 const OPEN_ENDS: readonly (readonly [end: RegExp, shown: string])[] = [
-  [/[*_~`\\]+$/, ''],
+  [/[*_~`$\\]+$/, ''],
   // A picture shows when it is whole, and so does a source: "20[1" would read "201".
   [/!\[[^\]]*(?:\](?:\([^)]*)?)?$/, ''],
-  [/(?:\[\^[^\]\s]*|\[{1,2}\d*|\[\[\d+\]{1,2})$/, ''],
+  [/(?:\[(?:\^[^[\]\s]*|\d*)(?:\]{1,2}(?:\([^()[\s]*)?)?)+$/, ''],
   // A link's words show before its address has come.
-  [/\[((?:[^[\]]|\[[^[\]]*\])*)(?:\]\([^()\s]*)?$/, '$1'],
+  [/\[((?:[^[\]]|\[[^[\]]*\])*)(?:\](?:\([^()\s]*)?)?$/, '$1'],
 ];
 
 /** A growing text without what its end has only just begun. */

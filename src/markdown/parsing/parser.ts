@@ -52,6 +52,15 @@ parser.inline.ruler.before('link', 'plain_bracket', (state, silent) => {
   return true;
 });
 
+// Behind "20", the source "[1](https://…)" would read "201".
+parser.inline.ruler2.push('numbered_source', ({tokens}) => {
+  tokens.forEach((token, index) => {
+    const isWhole = tokens[index - 1]?.type === 'link_open' && tokens[index + 1]?.type === 'link_close';
+    if (isWhole && /^\d{1,3}$/.test(token.content)) token.content = `[${token.content}]`;
+  });
+  return false;
+});
+
 /** Lets one of the parser's own rules read only up to a line; up to its first one means not at all. */
 function limitRule(
   name: string,
