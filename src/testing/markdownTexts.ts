@@ -46,8 +46,10 @@ export const TRADE_TEXTS: readonly (readonly [written: string, shown?: string])[
   ['利润率*销量*单价，汇率*美元价*1.13'],
   ['单价[USD](含税)，重量[kg](净重)，合计[元](5.00)'],
   // Formulas.
-  ['总价为 $x+1$ 元，$E=mc^2$', '总价为 $x+1$ 元，E=mc^2'],
-  ['$V = \\frac{L}{2}$ 与 $y+3=7$', 'V = \\frac{L}{2} 与 $y+3=7$'],
+  ['总价为 $x+1$ 元，$E=mc^2$', '总价为 x+1 元，E=mc^2'],
+  ['$V = \\frac{L}{2}$ 与 $y+3=7$', 'V = \\frac{L}{2} 与 y+3=7'],
+  ['设 $n$ 为数量，$z = ab$，得 $500 \\times 4.8 = 2400$', '设 n 为数量，z = ab，得 500 \\times 4.8 = 2400'],
+  ['汇率 $USD/HK$ 7.8，单位 $M/US$'],
   ['$$\nV = 60 \\times 40\n$$', 'V = 60 \\times 40'],
   // Articles, files and places to fill in.
   ['#304 不锈钢，型号 #316L'],
@@ -217,7 +219,7 @@ export const TEXTS_WITH_RUNS: readonly (readonly [what: string, text: string, ru
     '**MOQ:**500 pcs, **5%**off',
     'strong[MOQ:]500 pcs, strong[5%]off',
   ],
-  ['prices', '价格 $100，折后 $80，即 $x+1$ 元', '价格 $100，折后 $80，即 $x+1$ 元'],
+  ['prices', '价格 $100，折后 $80，即 $x+1$ 元', '价格 $100，折后 $80，即 x+1 元'],
   ['ranges', '20~25元，100~200件，~~旧~~', '20~25元，100~200件，delete[旧]'],
   [
     'a bare address within a sentence',

@@ -1,20 +1,26 @@
 import type {StateBlock, StateInline} from 'markdown-it';
 
 // Most "$" here are prices: "$5 per pc, about HK$ 39", "A_304 in $/pc, others in HK$".
-const FORMULA = /\$\$([^$\n]+)\$\$|\$(?=[a-z\\(])([^$\n\u2e80-\uffff]*[\\^_][^$\n\u2e80-\uffff]*)\$(?!\w)/iy;
+const BETWEEN_DOLLARS = /\$\$([^$\n]+)\$\$|\$([^$\n\u2e80-\uffff]+)\$(?!\w)/y;
+/** "60 \times 40", "E=mc^2" */
+const HAS_COMMAND = /\\[a-z%]|^[a-z\\(].*[\\^_]/i;
+/** "x+1", but no words and no "USD". */
+const SUM = /^(?=[A-Za-z(])(?:(?![A-Z]{2}|[a-z]{3})[\w.()%]| ?[-+*/=<>] ?)+$/;
 
 /** Formulas within a text are shown as they are written. */
 export function inlineMaths(state: StateInline, silent: boolean): boolean {
   const {src, pos} = state;
-  FORMULA.lastIndex = pos;
-  const match = src[pos] === '$' && !/\w/.test(src[pos - 1] ?? '') && FORMULA.exec(src);
+  BETWEEN_DOLLARS.lastIndex = pos;
+  const match = src[pos] === '$' && !/\w/.test(src[pos - 1] ?? '') && BETWEEN_DOLLARS.exec(src);
   if (!match) return false;
+  const [written, display, content = ''] = match;
+  if (!display && !HAS_COMMAND.test(content) && !SUM.test(content)) return false;
   if (!silent) {
     const formula = state.push('formula', '', 0);
-    formula.markup = match[0];
-    formula.content = (match[1] ?? match[2]!).trim();
+    formula.markup = written;
+    formula.content = (display ?? content).trim();
   }
-  state.pos += match[0].length;
+  state.pos += written.length;
   return true;
 }
 

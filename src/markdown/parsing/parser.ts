@@ -13,7 +13,7 @@ import {isTag} from './tags';
 // - Three equal marks or more mark nothing: "电话：____".
 // - ">" begins a quotation only with a blank behind it, and "+" never begins a list.
 // - "[USD](含税)" is a link only if the parentheses hold an address, and "<name>" a tag only if it formats texts.
-// - "$…$" is a formula only if it begins with a letter, "(" or "\", and holds "\", "^" or "_" and nothing Chinese.
+// - "$…$" is a formula only if it looks like one and could be no price: maths.ts.
 
 export const parser = new MarkdownIt({html: true});
 // Links may be keys of files, which are looked up as they are written. Nothing here opens an address by itself.
