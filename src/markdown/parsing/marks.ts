@@ -2,23 +2,28 @@ import type {StateInline, Token} from 'markdown-it';
 
 // Which marks mark anything is told in parser.ts.
 const DIGIT = /\d/;
-const BLANK_OR_OPENING = /[\s\p{Ps}\p{Pi}]/u;
+// Some languages close a quotation by the mark that opens it elsewhere: "**„Acme“**".
+const BLANK_OR_BRACKET = /[\s\p{Ps}]/u;
 const LINE_OR_OPENING = /[\n\p{Ps}\p{Pi}]/u;
 /** What marked words follow. Not a Latin comma or dot: "12 pcs.*4, 20 pcs.*2". */
-const BEFORE_WORDS = /[\s\p{Ps}\p{Pi}…，。、；：！？]/u;
+const BEFORE_WORDS = /[\s\p{Ps}\p{Pi}…，。、；：！？*_~]/u;
 const BEHIND_WORDS = /[\s\p{Pe}\p{Pf},.;:!?…，。、；：！？]/u;
+
+const KNOWN_MARK = /^(?:\*{1,3}|__?|~~)$/;
 
 type Roles = {opens: boolean; closes: boolean};
 
 function rolesOf(run: string, before: string, after: string): Roles {
-  const opens = run.length < 3 && !BEHIND_WORDS.test(after);
-  const closes = run.length < 3 && !BLANK_OR_OPENING.test(before);
+  const isKnown = KNOWN_MARK.test(run);
+  const isBehind = BEHIND_WORDS.test(after);
+  const opens = isKnown && !isBehind;
+  const closes = isKnown && !BLANK_OR_BRACKET.test(before);
   if (run === '**' || run === '~~') {
     const isInNumber = DIGIT.test(before) && DIGIT.test(after);
     return {opens: opens && !isInNumber, closes: closes && !isInNumber};
   }
   const edge = DIGIT.test(after) ? LINE_OR_OPENING : BEFORE_WORDS;
-  return {opens: opens && edge.test(before), closes: closes && BEHIND_WORDS.test(after)};
+  return {opens: opens && edge.test(before), closes: closes && (isBehind || /[*_~]/.test(after))};
 }
 
 const RUN = /\*+|_+|~~+/y;
@@ -37,10 +42,8 @@ export function readMarks(state: StateInline, silent: boolean): boolean {
   return true;
 }
 
-const KINDS: Record<string, string> = {'*': 'em', _: 'em', '**': 'strong', __: 'strong', '~~': 's'};
-
 function pair(opener: Token, closer: Token) {
-  const kind = KINDS[opener.content]!;
+  const kind = opener.content === '~~' ? 's' : opener.content.length > 1 ? 'strong' : 'em';
   Object.assign(opener, {type: `${kind}_open`, nesting: 1, markup: opener.content, content: ''});
   Object.assign(closer, {type: `${kind}_close`, nesting: -1, markup: opener.markup, content: ''});
 }
@@ -56,6 +59,8 @@ export function pairMarks(state: StateInline): false {
       around.push(openers);
       openers = [];
     } else if (token.nesting < 0) openers = around.pop() ?? [];
+    // "*excl. VAT" may stand above "$5.00*".
+    else if (token.type.endsWith('break')) openers = openers.filter(({content}) => content.length > 1);
     else if (roles) {
       const partner = roles.closes ? openers.findLastIndex(({content}) => content === token.content) : -1;
       if (partner >= 0) pair(openers.splice(partner)[0]!, token);
@@ -66,7 +71,7 @@ export function pairMarks(state: StateInline): false {
   if (state.env.openEnd !== state.tokens) return false;
   for (const opener of openers.reverse()) {
     // "USD 3.95**，**不含运费" has none.
-    const isBegun = opener.content === '**' || opener.content === '~~';
+    const isBegun = /^(?:\*\*|~~)/.test(opener.content);
     if (isBegun && !notes.has(opener.content)) pair(opener, state.push('text', '', 0));
   }
   return false;

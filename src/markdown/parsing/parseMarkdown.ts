@@ -98,7 +98,11 @@ function toInline(tokens: readonly Token[]): InlineNode[] {
       case 'em_open':
       case 's_open': {
         const children: InlineNode[] = [];
-        target.push({type: MARKS[token.type], children});
+        const isBoth = token.markup === '***';
+        target.push({
+          type: MARKS[token.type],
+          children: isBoth ? [{type: 'emphasis', children}] : children,
+        });
         open.push(children);
         break;
       }

@@ -7,10 +7,10 @@ import {isTag} from './tags';
 // Sellers write "60*40 cm", "耳机*1" and "138****8000" in the middle of markdown. Where a text can be read in two ways
 // its marks stay: a star too many harms nobody, a star too few changes a quantity. This is what differs from elsewhere:
 //
-// - "*", "_" and "__" mark words only at their edges: outside is the line's end, a blank, a bracket or a mark of the
-//   sentence. Before a number only the line's beginning or a bracket will do: "支架 *2".
+// - "*", "_", "__" and "***" mark words only at their edges: outside is the line's end, a blank, a bracket or a mark of
+//   the sentence. Before a number only the line's beginning or a bracket will do: "支架 *2".
 // - "**" and "~~" may stand between letters, as Chinese has no blanks, but not between digits: "10**6".
-// - Three equal marks or more mark nothing: "电话：____".
+// - Longer runs mark nothing: "电话：____".
 // - ">" begins a quotation only with a blank behind it, and "+" never begins a list.
 // - "[USD](含税)" is a link only if the parentheses hold an address, and "<name>" a tag only if it formats texts.
 // - "$…$" is a formula only if it looks like one and could be no price: maths.ts.
