@@ -163,6 +163,16 @@ for (const [name, found, open] of ENGINES) {
           await until('the way out', () => visitor.ask(() => location.pathname.startsWith('/login')));
         });
         await road('sign-in', () => signIn('13800138000'));
+        await road('Back, over the page by which the site was entered', async () => {
+          await visitor.goTo(`${site.url}/customer`);
+          const areChoicesShown = () => visitor.ask(() => document.querySelector('[role=radio]') !== null);
+          await press('排序…');
+          await until('the choices', areChoicesShown);
+          await visitor.ask(() => setTimeout(() => history.back()));
+          await until('the page without them', async () => !(await areChoicesShown()));
+          expect(await visitor.ask(() => location.pathname)).toBe('/customer');
+          await visitor.goTo(`${site.url}/chat`);
+        });
         await road('a question with table, card and diagram', async () => {
           await press('输入问题', 'textarea');
           await visitor.type('帮我找采购商');

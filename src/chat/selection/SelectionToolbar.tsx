@@ -1,7 +1,6 @@
 import ImageIcon from 'lucide-react-native/icons/image';
 import Link2 from 'lucide-react-native/icons/link-2';
 import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
-import {useEscape} from '@/device/input/keys';
 import {useOwnBackStep} from '@/device/input/systemBack';
 import {SelectionBox} from '@/messages/bubble/SelectionBox';
 import {findOpenAnswer} from '@/state/chat/messages/messageRecords';
@@ -42,7 +41,6 @@ export function PhoneSelectionToolbar(props: ToolbarProps) {
 
 export function WideSelectionToolbar(props: ToolbarProps) {
   const cancel = useStopPicking();
-  useEscape(true, cancel);
   useOwnBackStep(cancel);
   return (
     <View role="toolbar" aria-label="所选消息" style={[styles.bar, useBarColors()]}>

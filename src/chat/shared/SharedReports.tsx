@@ -2,7 +2,6 @@ import {useEffect, useEffectEvent} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useStore} from 'zustand';
 import {emitCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
-import {useEscape} from '@/device/input/keys';
 import {useOwnBackStep} from '@/device/input/systemBack';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
@@ -39,7 +38,6 @@ function ReportPanel({source}: {source: MessageSource}) {
   const isOpen = useStore(store, panel => panel.isOpen);
   const hasTabs = useStore(store, panel => panel.tabs.length > 0);
   const {coversChat, ...widths} = panelRoom(width, width);
-  useEscape(isOpen && coversChat, store.getState().closePanel);
   useOwnBackStep(store.getState().closePanel, isOpen && coversChat);
   return (
     <View style={[styles.panel, coversChat && styles.overChat]}>

@@ -1,7 +1,6 @@
 import {useState, type ReactNode, type RefObject} from 'react';
 import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {useStore} from 'zustand';
-import {useEscape} from '@/device/input/keys';
 import {useOwnBackStep} from '@/device/input/systemBack';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId} from '@/state/chat/types';
@@ -73,7 +72,6 @@ export function WideFrame({
   const hasTabs = useStore(store, panel => panel.tabs.length > 0);
   // Where two panels leave nothing to the chat, the tabs wait for the inquirer's to close.
   const isPanelShown = isPanelOpen && !(isInquirerOpen && coversChat);
-  useEscape(isPanelShown && coversChat, store.getState().closePanel);
   useOwnBackStep(store.getState().closePanel, isPanelShown && coversChat);
 
   return (

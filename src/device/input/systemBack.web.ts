@@ -1,5 +1,6 @@
 import {useEffect, useEffectEvent} from 'react';
 import {offerBackStep, takeStepOnPage} from './backSteps.web';
+import {useEscape} from './keys.web';
 
 export {hasStepOnPage, takeStepOnPage, watchStepsOnPage} from './backSteps.web';
 
@@ -27,10 +28,9 @@ export function useSystemBack(goBack: () => boolean): void {
   }, []);
 }
 
+/** Takes the Escape key as well. */
 export function useOwnBackStep(step: () => void, isInFront = true): void {
   const takeStep = useEffectEvent(step);
-  useEffect(() => {
-    if (!isInFront) return;
-    return offerBackStep(() => takeStep());
-  }, [isInFront]);
+  useEffect(() => (isInFront ? offerBackStep(() => takeStep()) : undefined), [isInFront]);
+  useEscape(isInFront, step);
 }

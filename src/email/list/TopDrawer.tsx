@@ -1,6 +1,5 @@
 import type {PropsWithChildren, ReactNode} from 'react';
 import {Animated, ScrollView, StyleSheet, Text, View, type DimensionValue} from 'react-native';
-import {useEscape} from '@/device/input/keys';
 import {useOwnBackStep} from '@/device/input/systemBack';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -19,7 +18,6 @@ interface TopDrawerProps extends PropsWithChildren {
 /** A list of choices that slides down from the top of its parent. */
 export function TopDrawer({isOpen, maxHeight, onClose, children}: TopDrawerProps) {
   const {openness, isPresent} = useOpenness(isOpen, {openMs: 300, closeMs: 250});
-  useEscape(isOpen, onClose);
   useOwnBackStep(onClose, useIsInFront() && isOpen);
   if (!isPresent) return null;
 

@@ -3,7 +3,6 @@ import {StyleSheet, View} from 'react-native';
 import {ChatWindow} from '@/chat/ChatWindow';
 import {clamp} from '@/core/clamp';
 import {getLocalImageSource} from '@/core/images';
-import {useEscape} from '@/device/input/keys';
 import {useOwnBackStep} from '@/device/input/systemBack';
 import {Picture} from '@/device/views/Picture';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -33,7 +32,6 @@ export function FloatingChat({page, onClose}: FloatingChatProps) {
   const left = clamp(place.left, 0, page.width - width);
   const top = clamp(place.top, 0, page.height - height);
   const dragHandlers = useDrag('move', () => (dx, dy) => setPlace({left: left + dx, top: top + dy}));
-  useEscape(true, onClose);
   useOwnBackStep(onClose);
 
   return (

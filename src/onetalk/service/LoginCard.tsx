@@ -1,7 +1,6 @@
 import type {PropsWithChildren} from 'react';
 import {Animated, StyleSheet, View} from 'react-native';
 import {dragCursor} from '@/device/input/holdPointer';
-import {useEscape} from '@/device/input/keys';
 import {useOwnBackStep} from '@/device/input/systemBack';
 import {hiddenPageClip, useOutOfReach} from '@/device/repairs/hiddenPage';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -22,7 +21,6 @@ interface LoginCardProps extends PropsWithChildren {
 export function LoginCard({isShown, shift, onClose, children}: LoginCardProps) {
   const {Colors} = useThemeContext();
   const reach = useOutOfReach(!isShown);
-  useEscape(isShown, onClose);
   useOwnBackStep(onClose, isShown);
   const drag = useDrag('grabbing', () => {
     shift.extractOffset();
