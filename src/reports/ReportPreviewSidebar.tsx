@@ -3,6 +3,7 @@ import {ActivityIndicator, ScrollView, StyleSheet, Text, View, type ScrollViewIn
 import {goneText} from '@/core/request/failureText';
 import {printedWhole} from '@/device/repairs/printing';
 import {MarkdownComponents} from '@/markdown/MarkdownComponents';
+import {InterruptedNote} from '@/messages/InterruptedNote';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {getMessageReportStorageKey, normalizeReportFileKey} from '@/state/chat/reportKeys';
@@ -101,6 +102,7 @@ export function ReportPreviewSidebar({
         ) : (
           <EmptyReport isComing={isWriting || stored.isLoading} />
         )}
+        {isWriting && !!chatId && <InterruptedNote chatId={chatId} />}
       </ScrollView>
     </View>
   );

@@ -32,6 +32,7 @@ function answerAfter(pieces: number, created_at: string): ChatMessage {
     type: 'SYSTEM',
     status: STEPS.slice(0, steps).join(''),
     thinking: textPieces <= 0,
+    isGenerating: textPieces * PIECE < ANSWER_LENGTH,
     thinking_seconds: 6,
     message: longAnswer(ANSWER_LENGTH).slice(0, Math.max(0, textPieces * PIECE)),
     created_at,

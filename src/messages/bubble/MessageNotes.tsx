@@ -1,10 +1,8 @@
 import {use} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
-import type {ChatId, ChatMessage} from '@/state/chat/types';
-import {useStreamState} from '@/state/chat/useStreamState';
+import type {ChatMessage} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
-import {StatusLine} from '@/ui/states/StatusLine';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {ReadOnlyContext} from './ReadOnlyContext';
 
@@ -18,14 +16,6 @@ export function FailureNote({type}: Pick<ChatMessage, 'type'>) {
   const {getColor} = useThemeContext();
   const text = FAILURES[type];
   return text ? <Text style={[styles.failure, {color: getColor('message_retry_bg')}]}>{text}</Text> : null;
-}
-
-/** Below an answer of which more is to come, while the line is cut. */
-export function InterruptedNote({chatId}: {chatId: ChatId}) {
-  const isInterrupted = useStreamState(chatId, state => state.isInterrupted);
-  return isInterrupted ? (
-    <StatusLine isBusy text="连接中断，正在恢复回答..." style={styles.interrupted} />
-  ) : null;
 }
 
 export function StoppedNote({onRetry}: {onRetry: () => void}) {
@@ -61,6 +51,5 @@ const styles = StyleSheet.create({
   failure: {fontSize: ms(14), lineHeight: ms(20), fontWeight: '500'},
   stopped: {alignSelf: 'stretch', alignItems: 'center'},
   stoppedText: {fontSize: ms(12), lineHeight: ms(20), textAlign: 'center'},
-  interrupted: {alignSelf: 'flex-start'},
   notice: {alignSelf: 'stretch', fontSize: ms(12), lineHeight: ms(18), textAlign: 'center'},
 });

@@ -160,6 +160,17 @@ it.each([
   expect(chat.getSSEStreamState(chatId).isGenerating).toBe(false);
 });
 
+it('asks what a stop has done to an answer whose line is cut', async () => {
+  await ask();
+  server.last.send(confirmation, '41');
+  server.last.break();
+  await wait();
+  server.answerCall = () => json({data: {stopped: false}});
+  await chat.stopChatGeneration(chatId);
+  await wait();
+  expect(server.connections).toHaveLength(2);
+});
+
 it('can be asked to stop again when nobody has heard of the first stop', async () => {
   await ask();
   server.last.send(confirmation);

@@ -338,7 +338,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const chat = chatOf(request.chatId);
     const {chatId} = chat;
     const isResume = request.isResume === true;
-    const wasConnected = isConnected(chat.standing);
     session = {accessToken: request.accessToken, userId: request.userId};
     if (!isResume) {
       chat.questions.add(request);
@@ -353,7 +352,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
       console.log('[SSE] Stream already active for chat', chatId, 'skip resume');
       return;
     }
-    if (wasConnected) chat.wasReplaced = true;
     console.log('[SSE] Starting stream for chat', chatId, isResume ? '(resume)' : '(new)');
     prepare(chat, request);
   }
@@ -395,13 +393,14 @@ export function createAnswerStreams(surroundings: Surroundings) {
       if (!isConnected(standing) && standing !== 'resuming') replay(chat);
     },
 
-    /** Gives the function that puts a new connection in the place of the present one, should that still be open. */
+    /** Gives the function that asks on a new connection what has become of the answer, if there is none by then. */
     doubt(chatId: ChatId): () => void {
       const chat = chatOf(chatId);
       const {stream} = chat;
       return () => {
-        if (!stream || chat.stream !== stream) return;
-        replaceSilent(chat);
+        if (chat.stream !== stream) return;
+        if (stream) replaceSilent(chat);
+        else resume(chat);
       };
     },
 

@@ -35,8 +35,6 @@ export type ChatStream = {
   replays: number;
   /** An answer was asked for or has brought something, and nobody has been told yet that it is over. */
   owesEnd: boolean;
-  /** A new question took the place of a stream that may still have had something to bring. */
-  wasReplaced: boolean;
 };
 
 export const createChatStream = (
@@ -50,7 +48,6 @@ export const createChatStream = (
   resumeAttempts: 0,
   replays: 0,
   owesEnd: false,
-  wasReplaced: false,
 });
 
 let moves = 0;
@@ -129,7 +126,7 @@ export function confirmQuestion(chat: ChatStream, request: ChatStreamRequest, {v
 /** The stream goes on behind something that it will not bring any more: the server's list has it. */
 export function leavesGap(chat: ChatStream, {type, v}: ChatStreamEvent, before: ChatMessage[]): boolean {
   // The next question comes, and the answer before it has no end yet.
-  if (type === 'query_message') return chat.wasReplaced || findOpenAnswer(before) !== undefined;
+  if (type === 'query_message') return findOpenAnswer(before) !== undefined;
   if (type !== 'response_message') return false;
   // The answer comes without its question: that was confirmed while nobody listened, or asked elsewhere.
   const {id} = fieldsOf(v);

@@ -48,10 +48,7 @@ export function receiveEvent(
     if (confirmed === request) noteServerTime(aText(fieldsOf(event.v).created_at));
     setSSEState(chat, nextStreamState(chat.state, event));
     applyEvent(lists, chat, event, (confirmed ?? request).waitingMessageId);
-    if (leavesGap(chat, event, before)) {
-      chat.wasReplaced = false;
-      void chat.questions.lookUp();
-    }
+    if (leavesGap(chat, event, before)) void chat.questions.lookUp();
   }
   announceStreamEvent(event, chat.chatId, before);
 }
