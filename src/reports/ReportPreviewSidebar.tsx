@@ -102,7 +102,7 @@ export function ReportPreviewSidebar({
         ) : (
           <EmptyReport isComing={isWriting || stored.isLoading} />
         )}
-        {isWriting && !!chatId && <InterruptedNote chatId={chatId} />}
+        {isWriting && !!message?.chat_id && <InterruptedNote chatId={message.chat_id} />}
       </ScrollView>
     </View>
   );

@@ -30,10 +30,10 @@ export function createChatEngine() {
     cache,
     isBeingWritten: (chatId, message) => streams.isBeingWritten(chatId, message),
     isGone,
-    onUnknownAnswer(chatId, answer, isFirstList) {
-      streams.follow(chatId, answer, isFirstList);
+    onOpenAnswer(chatId, answer, isNews) {
+      streams.follow(chatId, answer, isNews);
       // If it has ended already, its stream does not tell what it has cost.
-      if (!isFirstList) tellMoment('charged');
+      if (isNews) tellMoment('charged');
     },
     onServerList: (chatId, messages) => void unsent.compareRestored(chatId, messages),
     onDeletedElsewhere: chatId => forgetDeletedElsewhere(chatId),

@@ -64,15 +64,11 @@ async function loadMessagesFromServer(
 }
 
 /**
- * The answer that a list ends in, if it is new or has changed. Also a known one may have gone on, once the assistant's
- * question in it was answered elsewhere.
+ * Whether a list has brought something of its last answer. Also a known one may have gone on, once the assistant's
+ * question in it was answered elsewhere. In a chat's first list every answer is new.
  */
-function findUnknownAnswer(server: ChatMessage[], held: ChatMessage[]): ChatMessage | undefined {
-  const last = server.at(-1);
-  if (last?.type !== 'SYSTEM') return undefined;
-  const known = held.find(({id}) => id === last.id);
-  const isKnown = known && !last.thinking && (!last.message || last.message === known.message);
-  return isKnown ? undefined : last;
+function isNews({thinking, message}: ChatMessage, known: ChatMessage | undefined, isFirstList: boolean) {
+  return thinking === true || (known ? Boolean(message) && message !== known.message : !isFirstList);
 }
 
 interface Surroundings {
@@ -81,8 +77,8 @@ interface Surroundings {
   isBeingWritten(chatId: ChatId, message: ChatMessage): boolean;
   /** The chat was deleted: what is still on the way to it has no place any more. */
   isGone(chatId: ChatId): boolean;
-  /** A list has ended in an answer that began without this device's knowing, and may still be growing. */
-  onUnknownAnswer(chatId: ChatId, answer: ChatMessage, isFirstList: boolean): void;
+  /** A list has ended in an answer that may still be growing. It is news if it began or went on without this device. */
+  onOpenAnswer(chatId: ChatId, answer: ChatMessage, isNews: boolean): void;
   onServerList(chatId: ChatId, messages: ChatMessage[]): void;
   onDeletedElsewhere(chatId: ChatId): void;
 }
@@ -192,8 +188,11 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     }
     if (isCreatedChat(chatId)) cache.save(chatId);
     if (disagrees(chatId, server)) checkLater(chatId);
-    const unknown = findUnknownAnswer(server, atStart);
-    if (unknown) on.onUnknownAnswer(chatId, unknown, isFirstList);
+    const last = server.at(-1);
+    const known = atStart.find(({id}) => id === last?.id);
+    const hasNews = last?.type === 'SYSTEM' && isNews(last, known, isFirstList);
+    if (last?.type === 'SYSTEM' && (hasNews || !known || known.isGenerating))
+      on.onOpenAnswer(chatId, last, hasNews);
     if (isComplete) on.onServerList(chatId, after === undefined ? server : messages);
     return messages;
   }
@@ -249,7 +248,7 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     const messages = lists.put(chatId, merge(chatId, stored.messages, []));
     if (stored.reach) lists.setReach(chatId, stored.reach);
     const open = findOpenAnswer(messages);
-    if (open) on.onUnknownAnswer(chatId, open, true);
+    if (open) on.onOpenAnswer(chatId, open, false);
     lists.tell(chatId, messages);
   }
 

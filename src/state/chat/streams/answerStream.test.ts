@@ -502,6 +502,7 @@ describe('a question', () => {
     server.messages = [{id: 1, type: 'USER', message: '你好'}, half];
     server.last.break();
     await wait(20_000);
+    await chat.refreshMessagesFromServer(chatId);
     expect([given(), texts()]).toEqual([[], ['你好', '甲']]);
     expect(chat.getSSEStreamState(chatId)).toMatchObject({isGenerating: true, isInterrupted: true});
     expect(chat.getMessagesFromMemory(chatId)[1]).toMatchObject({isGenerating: true});

@@ -376,14 +376,13 @@ export function createAnswerStreams(surroundings: Surroundings) {
     setGlobalSSEAppSuspended,
 
     /**
-     * A list has ended in an answer of which nobody knows whether it is complete. Its rest is asked for, unless that
-     * is done already. In a chat's first list every answer is new: then only a stream that has yet to be heard tells.
+     * A list has ended in an answer that may be incomplete: its stream has yet to tell. A stream that is over has told,
+     * unless the answer has gone on since.
      */
-    follow(chatId: ChatId, answer: ChatMessage, isFirstList: boolean): void {
+    follow(chatId: ChatId, answer: ChatMessage, isNews: boolean): void {
       const chat = chatOf(chatId);
       const {standing} = chat;
-      const isOld = isFirstList && !answer.thinking;
-      if (standing === 'idle' && (isOld || !chat.resumeRequest)) return;
+      if (standing === 'idle' && !(isNews && chat.resumeRequest)) return;
       // The list is ahead of the last event. What came behind that would stand in the text twice.
       if (!isConnected(standing) && !openAnswerOf(chat)) chat.lastEventId = undefined;
       lists.updateMessages(chatId, messages =>

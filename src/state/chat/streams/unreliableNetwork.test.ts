@@ -73,15 +73,17 @@ async function ride(seed: number) {
     engine.lists.set(openId, messages => [...messages, question]);
     engine.streams.startGlobalSSEStream({...stream, chatId: openId, message, waitingMessageId: id});
   }
-  /** Answers that looked finished, and were not. */
+  /** Answers that were being written, then looked finished, and were not. */
   const falseEnds = new Set<string>();
+  let begun = new Set<string>();
   async function live(ms: number): Promise<void> {
     for (let restMs = ms; restMs > 0; restMs -= GLANCE_MS) {
       await wait(Math.min(GLANCE_MS, restMs));
       const [question, answer] = engine.lists.get(openId).slice(-2);
       // Another device may ask in the moment in which this one is told that there is nothing to come.
-      if (answer?.type !== 'SYSTEM' || answer.isGenerating || !asked.includes(question!.message!)) continue;
-      if (!backend.isWhole(openId, answer)) falseEnds.add(`${answer.id}`);
+      if (answer?.type !== 'SYSTEM' || !asked.includes(question!.message!)) continue;
+      if (answer.isGenerating) begun.add(`${answer.id}`);
+      else if (begun.has(`${answer.id}`) && !backend.isWhole(openId, answer)) falseEnds.add(`${answer.id}`);
     }
   }
   function changeApp(toBackground = !isInBackground): void {
@@ -99,6 +101,7 @@ async function ride(seed: number) {
     await wait(5);
     await AsyncStorage.multiSet(device as [string, string][]);
     engine = createChatEngine();
+    begun = new Set();
     openChat(openId);
   }
 
