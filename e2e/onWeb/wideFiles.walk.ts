@@ -134,6 +134,7 @@ test('a file takes a reason, says when it cannot be read, and leads to its chat'
   backend.fail(DOWNLOAD);
   await page.reload();
   await expect(page.getByText('加载失败', {exact: true})).toBeVisible();
+  await expect(button(page, '踩')).toBeHidden();
   await page.getByText('查看原对话').click();
   await expect(page.getByText('（以上内容由AI生成）').last()).toBeVisible();
   await page.goBack();

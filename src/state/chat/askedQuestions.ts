@@ -163,8 +163,12 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
 
     /** The server is done with the chat: what it does not have now it never got. Gives whether that is known. */
     async settle(): Promise<boolean> {
+      const former = returned;
       const {isKnown, missing} = await returnMissing();
-      returned = isKnown ? [] : [...returned, ...missing];
+      // What was given back meanwhile may have reached the server behind the list.
+      returned = isKnown
+        ? returned.filter(question => !former.includes(question))
+        : [...returned, ...missing];
       return isKnown;
     },
 
