@@ -1,5 +1,3 @@
-import type {StateInline} from 'markdown-it';
-
 /** Up to a blank, "<", "]" or the first Chinese character or mark: "https://a.com，欢迎" ends before the comma. */
 const ADDRESS = /[^\s<\]\u2010-\uffff]+/y;
 const TRAIL = /[!"'*,.:;?_~]/;
@@ -21,26 +19,6 @@ function endOfAddress(text: string, start: number): number {
     if (last === ')' && unopened > 0) unopened--;
     else if (!TRAIL.test(last)) return start + length;
   }
-}
-
-/** Reads an address that stands in the text without any marks as a link. */
-export function bareAddress(state: StateInline, silent: boolean): boolean {
-  const {src, pos, pending, linkLevel} = state;
-  if (linkLevel > 0 || !src.startsWith('://', pos)) return false;
-  const scheme = /(?:^|[^a-z0-9])(https?)$/i.exec(pending)?.[1];
-  if (!scheme || !/[a-z0-9]/i.test(src[pos + 3] ?? '')) return false;
-  const start = pos - scheme.length;
-  const end = Math.min(endOfAddress(src, start), state.posMax);
-  if (end <= pos + 3) return false;
-  if (!silent) {
-    const address = src.slice(start, end);
-    state.pending = pending.slice(0, -scheme.length);
-    Object.assign(state.push('link_open', 'a', 1), {attrs: [['href', address]], markup: 'autolink'});
-    state.push('text', '', 0).content = address;
-    state.push('link_close', 'a', -1).markup = 'autolink';
-  }
-  state.pos = end;
-  return true;
 }
 
 const LINK_START =

@@ -1,10 +1,17 @@
 import type {Token} from 'markdown-it';
+import {splitAtLinks} from './addresses';
 import {readTokens} from './parsing/parseMarkdown';
 import {placeDigits} from './parsing/tags';
 import {normalizeMarkdownContent} from './normalizeMarkdownContent';
 
 /** A text for readers that know only the common rules: each character of it that may be a mark is escaped. */
 const escape = (text: string) => text.replace(/[\\`*_~^$[\]<]/g, '\\$&').replace(/^[>+]/gm, '\\$&');
+
+/** Other readers take a site's address for a link only in brackets. */
+const writeText = (text: string) =>
+  splitAtLinks(text)
+    .map(part => (part.url === part.text ? `<${part.url}>` : escape(part.text)))
+    .join('');
 
 const addressOf = (link: Token | undefined) => String(link?.attrGet('href'));
 /** Other readers find the address by its text. */
@@ -18,7 +25,7 @@ function writeTokens(tokens: readonly Token[]): string {
       const {type, content, markup} = token;
       switch (type) {
         case 'text':
-        case 'text_special':
+          if (!link) return writeText(content);
           return isBare(link) ? content : escape(content);
         case 'code_inline':
           return markup + content + markup;
@@ -76,7 +83,7 @@ export function markdownForExport(markdown: string): string {
   let rowLine = 0;
   let cellsFrom = 0;
   let lastNumber = 0;
-  const writeText = ({children, content, map}: Token, isCell: boolean, isParagraph: boolean) => {
+  const writeLines = ({children, content, map}: Token, isCell: boolean, isParagraph: boolean) => {
     const inCell = (part: string) => (isCell ? part.replaceAll('|', '\\|') : part);
     const written = writeTokens(children ?? []).split('\n');
     const parts = content.split('\n');
@@ -101,7 +108,7 @@ export function markdownForExport(markdown: string): string {
       cellsFrom = 0;
     }
     if (type === 'inline')
-      writeText(token, before === 'th_open' || before === 'td_open', before === 'paragraph_open');
+      writeLines(token, before === 'th_open' || before === 'td_open', before === 'paragraph_open');
     if (!map) return;
     if (level === 0 && STARTS_APART.has(type) && map[0] > 0 && lines[map[0] - 1]!.trim())
       above.set(map[0], '\n');

@@ -77,7 +77,6 @@ function toInline(tokens: readonly Token[]): InlineNode[] {
     const target = open.at(-1)!;
     switch (token.type) {
       case 'text':
-      case 'text_special':
       case 'formula':
         if (place) addText(target, placeDigits(token.content, place));
         else if (isInLink) addText(target, token.content);

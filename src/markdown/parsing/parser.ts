@@ -1,5 +1,5 @@
 import MarkdownIt, {type StateBlock, type StateInline} from 'markdown-it';
-import {bareAddress, isAddress} from '../addresses';
+import {isAddress} from '../addresses';
 import {pairMarks, readMarks} from './marks';
 import {blockMaths, inlineMaths} from './maths';
 import {isTag} from './tags';
@@ -26,7 +26,6 @@ const endsParagraphs = {alt: ['paragraph', 'blockquote', 'list']};
 parser.block.ruler.before('fence', 'maths', blockMaths, endsParagraphs);
 
 parser.inline.ruler.before('escape', 'maths', inlineMaths);
-parser.inline.ruler.before('newline', 'bare_address', bareAddress);
 
 parser.inline.ruler.disable(['emphasis', 'strikethrough']);
 parser.inline.ruler.before('link', 'marks', readMarks);
