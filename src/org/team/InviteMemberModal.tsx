@@ -81,11 +81,12 @@ function Channel({channel: {label, hint, input, method, contactOf}, orgId, onSuc
     if (problem) return showToast(problem, 'error');
     setIsSending(true);
     const result = await inviteUser(orgId, {...contactOf(text), user_role: 'member'});
+    if (result.success) {
+      showToast('邀请已发送', 'success');
+      setText('');
+      onSuccess();
+    } else await tellRefusal(result, '邀请失败，请稍后重试');
     setIsSending(false);
-    if (!result.success) return tellRefusal(result, '邀请失败，请稍后重试');
-    showToast('邀请已发送', 'success');
-    setText('');
-    onSuccess();
   }
   const send = () => void inTurn(invite);
 
