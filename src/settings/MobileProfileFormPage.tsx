@@ -1,6 +1,6 @@
 import Pencil from 'lucide-react-native/icons/pencil';
 import X from 'lucide-react-native/icons/x';
-import {useRef, useState} from 'react';
+import {useEffect, useRef, useState} from 'react';
 import {
   ActivityIndicator,
   Image,
@@ -40,6 +40,8 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   const isBusy = change !== undefined;
   const {fields, change: changeForm, end} = useFormDraft(NICKNAME_FORM, {nickname: storedName});
   const {nickname} = fields;
+  // A name that he has left unsaved would look like his own the next time.
+  useEffect(() => () => end(), [end]);
   const setNickname = (typed: string) => changeForm({nickname: typed});
   const canSave = nickname !== '' && nickname !== storedName;
 

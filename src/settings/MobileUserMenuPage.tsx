@@ -8,7 +8,6 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import {useState, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
-import {endFormDraft} from '@/core/drafts/useFormDraft';
 import {isPureWeb, isWebAndDesktop} from '@/core/platform';
 import {showDialog} from '@/device/dialog';
 import {SharingModal} from '@/sharing/SharingModal';
@@ -28,7 +27,6 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {palette} from '@/ui/tokens';
 import {installedVersion} from './about/installedVersion';
-import {NICKNAME_FORM} from './changeProfile';
 import {ReleaseDot} from './ReleaseDot';
 
 /** The account's entries, and the way out. */
@@ -83,11 +81,7 @@ export function MobileUserMenuPage({navigation}: {navigation?: MobileNavigation}
           <MenuRow
             icon={UserRound}
             label="个人资料"
-            onPress={() => {
-              // A name that he has left unsaved would look like his own.
-              endFormDraft(NICKNAME_FORM);
-              openWithFreshUser(DESTINATIONS.profileForm);
-            }}
+            onPress={() => openWithFreshUser(DESTINATIONS.profileForm)}
           />
           <MenuRow
             icon={LockKeyhole}

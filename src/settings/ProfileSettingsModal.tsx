@@ -24,16 +24,15 @@ interface ProfileSettingsModalProps {
 export function ProfileSettingsModal({open, onOpenChange, firstTab = 'profile'}: ProfileSettingsModalProps) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
-  const close = () => onOpenChange(false);
   const [tab, setTab] = useState(firstTab);
-  const form = useProfileForm(open && tab === 'profile', close);
+  const form = useProfileForm(open && tab === 'profile', () => onOpenChange(false));
   const wechat = useWechatBinding(open && tab === 'security');
   const openReleases = useOpenReleases();
 
   return (
-    <ModalLayer visible={open} animationType="fade" label="设置" onRequestClose={close}>
+    <ModalLayer visible={open} animationType="fade" label="设置" onRequestClose={form.close}>
       <View style={[styles.stage, {backgroundColor: Colors.BG_MODAL}]}>
-        <Backdrop testID="modal-backdrop" onPress={close} />
+        <Backdrop testID="modal-backdrop" onPress={form.close} />
         <View
           style={[styles.card, {backgroundColor: Colors.BG_1, flexDirection: isCompact ? 'column' : 'row'}]}
         >

@@ -107,7 +107,7 @@ describe('the profile page', () => {
 
     screen.unmount();
     await open();
-    expect(field()).toHaveDisplayValue('别人');
+    expect(field()).toHaveDisplayValue('林晓舟');
   });
 
   it('saves with the keyboard’s own key too', async () => {
@@ -185,4 +185,7 @@ it('leaves the settings open for whoever has gone on in them while his name was 
   expect(close).not.toHaveBeenCalled();
   fireEvent.press(screen.getByRole('tab', {name: '个人资料'}));
   expect(field()).toHaveDisplayValue('林晓舟');
+  fireEvent.press(screen.getByTestId('modal-backdrop', {includeHiddenElements: true}));
+  expect(close).toHaveBeenCalled();
+  expect(field()).not.toHaveDisplayValue('林晓舟');
 });

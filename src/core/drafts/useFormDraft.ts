@@ -29,8 +29,6 @@ export function useFormDraft<Fields extends object>(id: string, given: Fields) {
   return {fields, change, end};
 }
 
-export const endFormDraft = (id: string): void => forms.write(id, undefined);
-
 export function endFormDrafts(): void {
   for (const key of draftKeys(`${FORMS}.`)) writeDraft(key, undefined);
 }

@@ -58,7 +58,7 @@ export function ProfilePane({form}: {form: ProfileForm}) {
         >
           <Text style={[styles.buttonText, {color: palette.white}]}>保存</Text>
         </GeneralPressable>
-        <GeneralPressable onPress={form.cancel} style={[styles.button, {borderColor: Colors.BORDER_2}]}>
+        <GeneralPressable onPress={form.close} style={[styles.button, {borderColor: Colors.BORDER_2}]}>
           <Text style={[styles.buttonText, {color: Colors.BRAND_1}]}>取消</Text>
         </GeneralPressable>
       </View>

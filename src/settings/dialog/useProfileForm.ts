@@ -52,7 +52,8 @@ export function useProfileForm(isInView: boolean, onClose: () => void) {
     changeAvatar,
     canSave,
     save: () => canSave && saving.run(store),
-    cancel() {
+    /** A name that was left unsaved would look like the user's own the next time. */
+    close() {
       end();
       onClose();
     },
