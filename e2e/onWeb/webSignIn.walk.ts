@@ -104,7 +104,6 @@ test('whoever has signed in the other way once gets back both his number and his
   await openSignedIn('/chat', second.user_id);
   await notice.getByText('账号与安全').click();
   await page.getByText('账号注销').click();
-  await page.getByRole('tab', {name: '邮箱验证'}).click();
   await button(page, '获取验证码').last().click();
   await page.getByPlaceholder('请输入邮箱验证码').fill('123456');
   await button(page, '下一步').click();

@@ -153,9 +153,10 @@ it.each([
 it('locks the field of a contact that the dialog cannot send to, and sends only the other code', async () => {
   await open('dialog', {email: BOTH.email});
   await press('账号注销');
-  expect(screen.getByPlaceholderText('未绑定手机号')).toBeDisabled();
-  await press('邮箱验证');
+  // The one that is bound comes first.
   type('请输入邮箱验证码', '123456');
+  await press('手机验证');
+  expect(screen.getByPlaceholderText('未绑定手机号')).toBeDisabled();
   await press('下一步');
   answer = () => json({error: '验证码错误'}, 400);
   await press('确认注销');

@@ -36,7 +36,7 @@ export function useAccountDeletion(isOpen: boolean) {
     '注销账号不会停止扣款，而注销后您将无法再取消。请先在“订阅管理”中取消自动续费。',
     isOpen,
   );
-  const [kind, setKind] = useState<ProofKind>('phone');
+  const [kind, setKind] = useState<ProofKind>(!phone && email ? 'email' : 'phone');
   const [isAsking, setIsAsking] = useState(false);
   const {isBusy: isDeleting, take} = useSteps();
 
