@@ -1,6 +1,7 @@
-import {useEffect, useState} from 'react';
+import {useState} from 'react';
 import type {OrganizationMember} from '@/api/organizationRecords';
 import {showToast} from '@/core/toast';
+import {useAnswer} from '@/core/useAnswer';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {positiveNumber} from '../parts/positiveNumber';
@@ -11,17 +12,12 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
   const fetchUser = useOrgContext(org => org.fetchOrganizationUser);
   const updateQuota = useOrgContext(org => org.updateOrganizationUserQuota);
   const tellRefusal = useTellRefusal();
-  const [member, setMember] = useState(listed);
+  const {data: fresh} = useAnswer(listed.user_id, () => fetchUser(orgId, listed.user_id));
+  const member = fresh ?? listed;
   /** Nothing while the entry follows the record. */
   const [typed, setEntry] = useState<string>();
   const entry = typed ?? String(member.quota.quota_points ?? '');
   const [isSaving, run] = useOneAtATime();
-
-  useEffect(() => {
-    void fetchUser(orgId, listed.user_id).then(fresh => {
-      if (fresh) setMember(fresh);
-    });
-  }, [fetchUser, orgId, listed.user_id]);
 
   async function save() {
     // Another administrator may have given him a quota since.
