@@ -282,11 +282,6 @@ export function createCustomerStore(): CustomerStore {
           if (chatCardId) void book.refreshForNews(chatCardId);
         }),
         keepFresh('tags', () => isSignedIn() && void store.getState().refreshTags()),
-        keepFresh('failedLoads', () => {
-          const {companiesPhase, tagsPhase, refreshTags} = store.getState();
-          if (companiesPhase === 'failed') void book.compare();
-          if (tagsPhase === 'failed') void refreshTags();
-        }),
       ];
       return () => [questions.stop, ...stops].forEach(stop => stop());
     },

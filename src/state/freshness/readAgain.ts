@@ -62,7 +62,7 @@ export const READ_AGAIN = {
   teamFigures: {at: ['returned', 'teamChangeRefused'], awayForMs: GLANCE_MS},
   /** Other staff decide them, too. */
   applications: {at: ['returned'], awayForMs: GLANCE_MS},
-  /** Whatever could not be read when it was asked for. */
+  /** What could not be read, where nobody asks for it again by himself: see `questions.ts` and `useRetryByItself.ts`. */
   failedLoads: {at: ['returned', 'reconnected']},
   versions: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
   announcement: {at: ['returned'], awayForMs: 60 * MINUTE_MS},

@@ -30,7 +30,7 @@ import type {LoadPhase} from '@/core/loadPhase';
 import type {UserInfo} from '@/core/request/types';
 import {keepIfSame} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
-import {keepFresh, tellMoment, type MomentDetails} from '@/state/freshness/freshness';
+import {keepFresh, tellMoment} from '@/state/freshness/freshness';
 import {createListReader, type ListReader} from '@/state/lists/listReader';
 import {
   handOver,
@@ -286,20 +286,15 @@ export function createOrgStore(): OrgStore {
     loadWhatIsNew();
   });
 
-  const readMembersAgain = ({at}: MomentDetails) => loadedFor && members.refresh(at);
-
   return {
     store,
 
     listen() {
-      const stops = [
-        keepFresh('teamMembers', readMembersAgain),
-        keepFresh(
-          'failedLoads',
-          moment => store.getState().membersPhase === 'failed' && readMembersAgain(moment),
-        ),
-      ];
-      return () => [questions.stop, ...stops].forEach(stop => stop());
+      const stop = keepFresh('teamMembers', ({at}) => loadedFor && members.refresh(at));
+      return () => {
+        stop();
+        questions.stop();
+      };
     },
 
     follow(now) {

@@ -124,12 +124,6 @@ export function createSharingStore(): SharingStore {
       lastUserId = session.userId;
     },
 
-    listen() {
-      const stops = [
-        keepFresh('shareLinks', ({at}) => links.refresh(at)),
-        keepFresh('failedLoads', ({at}) => store.getState().groupsPhase === 'failed' && links.refresh(at)),
-      ];
-      return () => stops.forEach(stop => stop());
-    },
+    listen: () => keepFresh('shareLinks', ({at}) => links.refresh(at)),
   };
 }

@@ -147,10 +147,6 @@ export function createUserMembers(access: StoreAccess): UserMembers {
   });
   access.keepFresh('versions', () => fetchLatestVersion(access));
   access.keepFresh('announcement', () => loadNotification(access));
-  access.keepFresh('failedLoads', () => {
-    if (get().versionsPhase === 'failed') void fetchLatestVersion(access);
-    if (get().notificationPhase === 'failed') void loadNotification(access);
-  });
 
   return {
     ...emptyUser(),

@@ -79,7 +79,6 @@ export function createConversationMembers(
     stored: {list: storedChats, filter: ''},
   });
   access.keepFresh('chatList', ({at}) => list.refresh(at));
-  access.keepFresh('failedLoads', ({at}) => get().conversationsPhase === 'failed' && list.refresh(at));
   access.keepFresh('chatRow', ({chatId}) => chatId !== undefined && readChatAgain(access, chatId));
 
   return {

@@ -54,7 +54,6 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
       set({favoriteChatGroups, favoriteGroupsPhase}),
   });
   access.keepFresh('favorites', ({at}) => list.refresh(at));
-  access.keepFresh('failedLoads', ({at}) => get().favoriteGroupsPhase === 'failed' && list.refresh(at));
 
   return {
     ...emptyFavorites(),

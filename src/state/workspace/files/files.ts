@@ -39,7 +39,6 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     stored: {list: storedFiles, filter: '&favorite_only=false'},
   });
   access.keepFresh('files', ({at}) => list.refresh(at));
-  access.keepFresh('failedLoads', ({at}) => get().filesPhase === 'failed' && list.refresh(at));
 
   return {
     ...emptyFiles(),
