@@ -4,7 +4,7 @@ import {createMessageSharing, deleteSharingGroup, getSharingGroups, type Sharing
 import {refusalText} from '@/core/request/failureText';
 import type {ChatMessage} from '@/state/chat/types';
 import {onlyNews} from '@/core/onlyNews';
-import {createRetries} from '@/core/request/retries';
+import {createQuestions} from '@/core/questions';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
@@ -44,11 +44,11 @@ export function createSharingStore(): SharingStore {
     onClose: () => store.setState({chatSharingMode: false}),
   });
 
-  const retries = createRetries();
+  const questions = createQuestions(() => around.session?.userId);
 
   const links = createListReader<SharingGroup>({
     failure: 'Failed to fetch the share links:',
-    retries,
+    retries: questions,
     question: () => (around.session ? {userId: around.session.userId, filter: ''} : undefined),
     readPage: page => pageOfResult(getSharingGroups(page, LINKS_PER_PAGE, around.session)),
     keyOf: ({id}) => id,
@@ -73,14 +73,13 @@ export function createSharingStore(): SharingStore {
       const request = {name, message_ids, chat_id};
       // Those from before: the list may be read again meanwhile, and hold the new one.
       const held = get().groups;
+      const isWanted = questions.watch();
       const {data} = await settled(createMessageSharing(request, session), () =>
         findNewLink(request, held, session.accessToken),
       );
       if (!data) return undefined;
       const {group} = data;
-      if (around.session?.userId === session.userId) {
-        links.change(rows => [group, ...rows.filter(({id}) => id !== group.id)]);
-      }
+      if (isWanted()) links.change(rows => [group, ...rows.filter(({id}) => id !== group.id)]);
       return {group};
     },
 
@@ -117,7 +116,7 @@ export function createSharingStore(): SharingStore {
       around = now;
       const {session} = now;
       if (session === before) return;
-      retries.stop();
+      questions.stop();
       // The picture of a chat must not stay open over the sign-in.
       if (!session) return imageFlow.close();
       if (lastUserId !== undefined && lastUserId !== session.userId) forgetUser();
