@@ -11,7 +11,6 @@ export interface CreditAccess {
   get(): CreditState;
   set(changes: Partial<CreditState>): void;
   session(): AuthData | null;
-  isSignedIn(userId: string): boolean;
   questions: Questions;
   /**
    * Asks on behalf of the signed-in user, and notes a failure. Gives nothing after one, when nobody is signed in,

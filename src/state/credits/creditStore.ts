@@ -49,8 +49,6 @@ export function createCreditStore(): CreditStore {
   let session: AuthData | null = null;
   let lastUserId: string | undefined;
 
-  const isSignedIn = (userId: string) => session?.userId === userId;
-
   const questions = createQuestions(() => session?.userId);
 
   const ask: CreditAccess['ask'] = async (subject, question) => {
@@ -67,10 +65,10 @@ export function createCreditStore(): CreditStore {
   const payments = createPayments({
     ask: orderNo => getRechargeStatus(orderNo, session),
     async onPaid({kind}) {
-      const payer = session?.userId;
+      const isWanted = questions.watch();
       const {refreshCredit, refreshCreditDetail} = store.getState();
       await Promise.all([refreshCredit(), refreshCreditDetail()]);
-      if (payer === undefined || !isSignedIn(payer)) return;
+      if (!session || !isWanted()) return;
       console.log('credit refreshed');
       showToast(PAID_TEXTS[kind], 'success');
       // A new membership changes which ones can be renewed.
@@ -79,7 +77,7 @@ export function createCreditStore(): CreditStore {
   });
 
   const store = createStore<CreditState>((set, get) => {
-    const access: CreditAccess = {get, set, session: () => session, isSignedIn, questions, ask};
+    const access: CreditAccess = {get, set, session: () => session, questions, ask};
     return {
       ...createAccountMembers(access),
       ...createLedgerMembers(access),

@@ -45,7 +45,7 @@ export const emptyRewards = (): RewardData => ({
 });
 
 /** The points that are given away: for invitations and a questionnaire, and the notices that tell of them. */
-export function createRewardMembers({get, set, session, isSignedIn, ask}: CreditAccess): RewardMembers {
+export function createRewardMembers({get, set, session, questions, ask}: CreditAccess): RewardMembers {
   return {
     ...emptyRewards(),
 
@@ -92,6 +92,7 @@ export function createRewardMembers({get, set, session, isSignedIn, ask}: Credit
     async readNotifyMessages(ids) {
       const asker = session();
       if (!asker) return false;
+      const isWanted = questions.watch();
       const waiting = [...ids];
       const gone = new Set<number>();
       async function deleteInTurn() {
@@ -100,7 +101,7 @@ export function createRewardMembers({get, set, session, isSignedIn, ask}: Credit
         }
       }
       await Promise.all(Array.from({length: DELETIONS_AT_ONCE}, deleteInTurn));
-      if (!isSignedIn(asker.userId)) return false;
+      if (!isWanted()) return false;
       // All in one step: one by one, their sum on the screen would count down.
       set({notifyMessages: get().notifyMessages.filter(({id}) => !gone.has(id))});
       if (gone.size === ids.length) return true;
