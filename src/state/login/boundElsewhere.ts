@@ -18,7 +18,7 @@ export function tellBoundElsewhere(wayIn: keyof typeof WAYS_IN, reason?: string)
   const {name, release} = WAYS_IN[wayIn];
   showDialog(
     refusalText(reason, `该${name}已绑定其他账号`),
-    `如果您用该${name}登录过，它当时开通了另一个账号。要换到本账号：
+    `如果您用该${name}登录过，当时已另外开通了一个账号。要换到本账号：
 1. 退出登录，用该${name}登录那个账号
 2. 在“账号与安全”中${release}注销账号（仅当不再需要其中的内容）
 3. 回到本账号，重新绑定`,
