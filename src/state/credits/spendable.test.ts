@@ -24,7 +24,7 @@ it.each<[string, Partial<Purse>, string]>([
   ['somebody alone', {credit: 4750, remainingQuota: -5}, '4,750'],
   ['a member below his limit', {credit: 4750, quotaEnabled: true, remainingQuota: 533}, '533'],
   ['a member whose team has nothing left', {credit: 20, quotaEnabled: true, remainingQuota: 533}, '20'],
-  ['one who has used more than his limit', {credit: 4750, quotaEnabled: true, remainingQuota: -16}, '-16'],
+  ['one who has used more than his limit', {credit: 4750, quotaEnabled: true, remainingQuota: -16}, '0'],
   ['an unlimited member', {account: unlimited}, '不限量'],
   ['one whose unlimited time is over', {account: {...unlimited, member_expired: true}, credit: 3}, '3'],
   ['an unlimited team with a limit', {account: unlimited, quotaEnabled: true, remainingQuota: 50}, '50'],
