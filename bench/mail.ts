@@ -21,11 +21,12 @@ function endlessMailbox(address: string | URL | Request): Promise<Response> {
 }
 
 function pageNumber(number: number): TimedCase {
-  const {fetchEmailList} = createEmailStore().store.getState();
+  let email: ReturnType<typeof createEmailStore>;
   const load = (page: number, folder = FOLDER) =>
-    fetchEmailList((page - 1) * PAGE, undefined, ACCOUNT, folder);
+    email.store.getState().fetchEmailList((page - 1) * PAGE, undefined, ACCOUNT, folder);
   return {
     async prepare() {
+      email = createEmailStore();
       // Both cases leave the collector as much to do: the short folder's rest goes into another.
       for (let page = 1; page <= LAST_PAGE - number; page++) await load(page, {...FOLDER, name: 'Other'});
       for (let page = 1; page < number; page++) await load(page);

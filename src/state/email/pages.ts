@@ -111,8 +111,10 @@ export function pageMembers({get, set, questions}: EmailAccess): PageMembers {
     ) {
       const place = placeOf(account, folder);
       if (!place) return undefined;
-      await (offset > 0 ? listAt(place).readFurther() : listAt(place).load(options?.refresh));
-      return get().emailList[place.key] ?? [];
+      const held = () => get().emailList[place.key] ?? [];
+      const isFurther = offset > 0 && offset >= held().length;
+      await (isFurther ? listAt(place).readFurther() : listAt(place).load(options?.refresh));
+      return held();
     },
 
     loadMoreEmails: async () => !shownPaging(get()).hasMore || (await shownList()!.readFurther()),

@@ -123,7 +123,10 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   let removals = 0;
   const watchers = new Set<() => void>();
 
-  const held = () => source.get().rows.filter(row => !head || keyOf(row) !== keyOf(head));
+  const held = () => {
+    const {rows} = source.get();
+    return head ? rows.filter(row => keyOf(row) !== keyOf(head)) : rows;
+  };
   const join = (...parts: (readonly Row[])[]) => joinRows(parts, keyOf);
   const byKey = (rows: readonly Row[]) => new Map(rows.map(row => [keyOf(row), row]));
 
@@ -150,9 +153,14 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
   function show(rows: readonly Row[], phase = source.get().phase): void {
     const before = source.get();
-    const known = byKey(before.rows);
-    const all = (head ? [head, ...rows] : [...rows]).filter(row => !removed.has(String(keyOf(row))));
-    const next = (underWay?.replay(all) ?? all).map(row => renew(row, known.get(keyOf(row))));
+    let next = head ? [head, ...rows] : [...rows];
+    if (removed.size > 0) next = next.filter(row => !removed.has(String(keyOf(row))));
+    next = underWay?.replay(next) ?? next;
+    // Rows that only got further ones need no second look, however many they are.
+    if (!before.rows.every((row, at) => row === next[at])) {
+      const known = byKey(before.rows);
+      next = next.map(row => renew(row, known.get(keyOf(row))));
+    }
     const state: ListState<Row> = {
       rows: hasSameRows(next, before.rows) ? before.rows : next,
       phase,
@@ -278,10 +286,12 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     const from = seesGone && reach % pageSize === 0 ? next - 1 : next;
     const {pages, lost} = await readPages(from, next - from + 1, asked);
     if (lost || !isWanted()) return lost;
-    const known = byKey(before);
-    const shared = pages[0]!.items.slice(0, reach - (from - 1) * pageSize);
+    const items = pages.flatMap(page => page.items);
+    const keys = new Set(items.map(keyOf));
+    const known = new Set(before.map(keyOf).filter(key => keys.has(key)));
+    const shared = items.slice(0, reach - (from - 1) * pageSize);
     const hasGone = total === undefined && shared.some(row => !known.has(keyOf(row)));
-    const rows = join(before, ...pages.map(({items}) => items));
+    const rows = [...before, ...join(items).filter(row => !known.has(keyOf(row)))];
     const hasMoved = pages.at(-1)!.total !== total;
     locate(rows, pages, from, hasMoved);
     isDoubtful ||= hasGone;
