@@ -134,8 +134,9 @@ export class TestInbox {
   private send(words: string, content: Partial<SessionMessage>) {
     this.sent.push(`${this.open}: ${words}`);
     const messageId = `reply ${this.sent.length}`;
-    const [before] = this.talks[this.open ?? '']?.slice(-1) ?? [];
-    if (before) this.talks[before.cid]!.push({...before, content: '', ...content, role: 'SELLER', messageId});
+    const talk = this.open ? (this.talks[this.open] ??= sessionDetail(this.open).messages) : [];
+    const before = talk.at(-1);
+    if (before) talk.push({...before, content: '', ...content, role: 'SELLER', messageId});
   }
 
   private click(cid: string, changes: Partial<SessionDetail> = {}) {
