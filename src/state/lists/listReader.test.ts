@@ -175,6 +175,12 @@ describe('a list that is read as far as somebody looks', () => {
     expect(bench.rows).toHaveLength(20);
   });
 
+  it('tells of a server that gives the same page again and again', async () => {
+    const bench = await openTo(10, false);
+    bench.server = bench.server.flatMap(() => bench.server.slice(0, 10));
+    expect(await bench.loader.readFurther()).toBe(false);
+  });
+
   it('shows the next rows before it looks for what a deletion elsewhere has moved', async () => {
     const bench = await openTo(50, false);
     later();

@@ -80,7 +80,7 @@ export interface ListReader<Row> {
    * one is asked for. What the app does by itself is `isQuiet` and shows no wait.
    */
   load(isQuiet?: boolean, wanted?: Wanted): Promise<void>;
-  /** Reads the page behind the held rows; tells whether that worked. */
+  /** Reads the page behind the held rows; tells whether that led any further. */
   readFurther(): Promise<boolean>;
   /** Changes the held rows. What a load that is under way brings later does not undo it. */
   change(change: Change<Row>): void;
@@ -111,7 +111,10 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
   /** Of which question the held rows are. */
   let answered: Question | undefined;
-  /** How they lie in the server's list: what it counts among them and nobody can read, and how many stand behind. `readAt` is the last row's. */
+  /**
+   * How they lie in the server's list: how many it counts among them that nobody can read, how many stand behind
+   * them, and when their end was read.
+   */
   let place = {unseen: 0, behind: 0, readAt: 0};
   /** Some of that may be otherwise, so the next look goes on to the last of them. */
   let isDoubtful = true;
@@ -204,8 +207,10 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   ) {
     const former = place;
     const known = byKey(before);
-    const isChanged = (row: Row) =>
-      known.has(keyOf(row)) && renew(row, known.get(keyOf(row))) !== known.get(keyOf(row));
+    const isChanged = (row: Row) => {
+      const before = known.get(keyOf(row));
+      return before !== undefined && renew(row, before) !== before;
+    };
     const pages: ListPage<Row>[] = [];
     let shown = 0;
     for (let found = first; ;) {
@@ -223,11 +228,14 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
       const mayFit = place.behind > 0 && !isDoubtful && (isStepwise || former.behind === 0);
       const continued = mayFit ? continueWith(rows, before, keyOf) : undefined;
-      const surplus = continued && (total ?? NaN) - continued.length - former.unseen - former.behind;
-      // The server still counts what is only about to be deleted. Where it counts nothing, common rows have to do.
-      if (continued && (total === undefined || (surplus! >= 0 && surplus! <= removals))) {
-        place = former;
-        return {rows: continued};
+      if (continued) {
+        // Where the server counts nothing, common rows have to do.
+        const surplus = total === undefined ? 0 : total - continued.length - former.unseen - former.behind;
+        // It still counts what is only about to be deleted.
+        if (surplus >= 0 && surplus <= removals) {
+          place = former;
+          return {rows: continued};
+        }
       }
       if (place.behind === 0 || (isStepwise && rows.length > before.length)) return {rows, hasMoved};
       // Each step shows twice as many rows as the one before, so that the work does not grow with the square.
@@ -365,9 +373,10 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
   async function readFurther(): Promise<boolean> {
     if (further === 'coming') return true;
+    const {length} = held();
     showFurther('coming');
     await load(true, {isFurther: true});
-    return further !== 'lost';
+    return further !== 'lost' && (place.behind === 0 || held().length > length);
   }
 
   function change(apply: Change<Row>): void {
