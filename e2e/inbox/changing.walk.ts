@@ -5,10 +5,10 @@ import {talk} from './ground.ts';
 import {layInbox, type StandIn} from './standIn.ts';
 import {PATIENCE, bubbles, inquirerRow, reply} from './steps.ts';
 
-/** `MESSAGES=200 SEED=7` lets so many come, in another order, and holds the app to its three seconds. */
+/** `MESSAGES=200 SEED=7 WITHIN=3000` lets so many come, in another order, and holds the app to its three seconds. */
 const COUNT = Number(process.env.MESSAGES ?? 25);
 const SEED = Number(process.env.SEED ?? 1);
-const LONGEST_MS = process.env.MESSAGES ? 3000 : PATIENCE.timeout;
+const LONGEST_MS = Number(process.env.WITHIN ?? PATIENCE.timeout);
 
 const BUYERS = ['Anna', 'Bob', 'Carl', 'Dora', 'Emil', 'Fritz'].map((name, at) => ({
   cid: `c-${at}`,

@@ -30,7 +30,7 @@ export interface SessionTag {
   backgroundColor: string;
 }
 
-/** One opened conversation. The look of its row comes only with the customer card and a transferred history. */
+/** One opened conversation. The look of its row comes only with `getCustomerDetailInfo`. */
 export interface SessionDetail extends Partial<
   Pick<SessionMeta, 'contactTime' | 'countryStyle' | 'levelTagIcon' | 'tagList'>
 > {

@@ -1,5 +1,5 @@
 import type {SessionDetail} from '../protocol';
-import {withCustomer} from './customer';
+import {cardsOf} from './customer';
 import {findAll, wait} from './ground/dom';
 import type {GoOn} from './ground/dispatcher';
 import {logOf} from './ground/log';
@@ -14,7 +14,7 @@ const LOOK_EVERY_MS = 200;
 /** At so many looks in a row the clicked row may still be unmarked. */
 const LOOKS_UNTIL_MARKED = 10;
 
-/** The conversation as it is drawn now. While its newest message is not there, it is still coming. */
+/** The conversation and its buyer as they are drawn now. While its newest message is not there, it is still coming. */
 export function extractChatSessionInfo(opening: Opening): SessionDetail {
   const {cid, lastMsgId} = opening.detail;
   const nodes = findAll(CHAT.message);
@@ -24,6 +24,7 @@ export function extractChatSessionInfo(opening: Opening): SessionDetail {
     ...withMessages(opening.detail, nodes),
     ...(lastMsgId && !ids.includes(lastMsgId) && {isComing: true}),
     ...historyEnd(opening),
+    ...cardsOf(opening),
   };
 }
 
@@ -45,7 +46,7 @@ export async function messagesArrive(opening: Opening): Promise<boolean> {
 /** The open conversation as it is drawn now; null while that is not yet its own. */
 export function readOpenSession(): SessionDetail | null {
   const opening = openVisit();
-  return opening && !isChatBehind(opening) ? withCustomer(opening, extractChatSessionInfo(opening)) : null;
+  return opening && !isChatBehind(opening) ? extractChatSessionInfo(opening) : null;
 }
 
 export async function loadSessionDetail(name: ConversationName, goOn?: GoOn): Promise<SessionDetail | null> {

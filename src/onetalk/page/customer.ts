@@ -75,24 +75,20 @@ function getCustomerActivityInfoFromDOM(): CustomerActivity | null {
   };
 }
 
-export const isGroup = (cid: string) => cid.includes(GROUP_MARK);
+const isGroup = (cid: string) => cid.includes(GROUP_MARK);
 
-/** A card that is still the former buyer's counts as missing. */
-export const cardsOf = (opening: Opening) => ({
-  customerCardInfo: isCardBehind(opening) ? emptyCard() : getCustomerCardInfoFromDOM(),
-  customerActivity: isActivityBehind(opening) ? null : getCustomerActivityInfoFromDOM(),
-});
+/** A card that is still the former buyer's counts as missing. A group has none. */
+export const cardsOf = (opening: Opening): Pick<SessionDetail, 'customerCardInfo' | 'customerActivity'> =>
+  isGroup(opening.cid)
+    ? {}
+    : {
+        customerCardInfo: isCardBehind(opening) ? emptyCard() : getCustomerCardInfoFromDOM(),
+        customerActivity: isActivityBehind(opening) ? null : getCustomerActivityInfoFromDOM(),
+      };
 
 const LOOK_EVERY_MS = 200;
 /** Some buyers have no card, or no activity, and nothing on the page says so. */
 const LONGEST_WAIT_MS = 25_000;
-
-/** What is known of the buyer by now. */
-export function withCustomer(opening: Opening, detail = opening.detail): SessionDetail {
-  const row = selectedRow();
-  const seen = row ? {...detail, ...lookOf(row)} : detail;
-  return isGroup(seen.cid) ? seen : {...seen, ...cardsOf(opening)};
-}
 
 export async function getCustomerDetailInfo(
   wanted?: {withActivity?: boolean},
@@ -107,5 +103,6 @@ export async function getCustomerDetailInfo(
     if (isGroup(opening.cid) || hasLeft(opening) || !isComing()) break;
     await wait(LOOK_EVERY_MS);
   }
-  return withCustomer(opening);
+  const row = selectedRow();
+  return {...opening.detail, ...(row && lookOf(row)), ...cardsOf(opening)};
 }

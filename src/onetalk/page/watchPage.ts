@@ -1,5 +1,4 @@
 import {extractChatSessionInfo} from './conversation';
-import {cardsOf, isGroup} from './customer';
 import {post} from './ground/channel';
 import {globals} from './ground/globals';
 import {guarded} from './ground/guarded';
@@ -19,7 +18,7 @@ function lookAtConversation(): void {
   // Who sends a reply hears first that it stands there.
   if (!opening || isChatBehind(opening) || memory.hasReplyArrived?.()) return;
   isRedrawn = false;
-  const session = {...extractChatSessionInfo(opening), ...(isGroup(opening.cid) ? {} : cardsOf(opening))};
+  const session = extractChatSessionInfo(opening);
   const {cid, messages, isComing, isSilent, customerCardInfo, customerActivity} = session;
   const text = JSON.stringify([cid, messages, isComing, isSilent, customerCardInfo, customerActivity]);
   if (text === memory.toldConversation) return;

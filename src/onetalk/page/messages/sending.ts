@@ -12,6 +12,8 @@ const LOOKS_FOR_DIALOG = 15;
 /** A page that refuses a message need not say so, and a slow one shows it so late. */
 const LONGEST_SENDING_MS = 15_000;
 const LONGEST_UPLOAD_MS = 50_000;
+/** The page can draw the open conversation anew at any time. */
+const LONGEST_REDRAW_MS = 3000;
 
 /** Reaches the host as its code and message. */
 class Refusal extends Error {
@@ -43,9 +45,9 @@ function findReply(isAlike: (node: Element) => boolean, earlierIds: string[]): E
 
 interface Steps {
   isAlike: (node: Element) => boolean;
-  /** They call `checkBuyer` before they write and before they send. */
-  send: (checkBuyer: () => void) => Promise<string>;
-  /** What the page has refused must not go out with the next reply. */
+  /** They wait for `untilOpen` before they write and before they send. */
+  send: (untilOpen: () => Promise<void>) => Promise<string>;
+  /** What has failed must not stay in the editor. */
   takeBack?: () => void;
   explain: (failure: unknown) => string;
   goOn?: GoOn;
@@ -65,23 +67,23 @@ async function reply(
   try {
     const opening = currentOpening();
     const isMeant = terms.ali_inquirer_id === undefined || terms.ali_inquirer_id === opening?.cid;
-    const checkBuyer = () => {
-      const isThere = !opening || (!isChatBehind(opening) && !isUnmarked(opening));
-      if (!isMeant || !isThere || currentOpening() !== opening) {
-        throw new Error('The page shows another conversation');
+    const untilOpen = async () => {
+      for (let waited = 0; isMeant && currentOpening() === opening; waited += LOOK_EVERY_MS) {
+        if (!opening || (!isChatBehind(opening) && !isUnmarked(opening))) return;
+        if (waited >= LONGEST_REDRAW_MS) break;
+        await wait(LOOK_EVERY_MS);
       }
+      throw new Error('The page shows another conversation');
     };
+    await untilOpen();
     const earlierIds = terms.earlierIds ?? findAll(CHAT.message).map(messageIdOf);
     const findSent = () => findReply(isAlike, earlierIds);
     memory.hasReplyArrived = () => {
       const sent = findSent();
       return sent !== undefined && !isUploading(sent);
     };
-    if (isMeant && findSent()) {
-      checkBuyer();
-      return {success: true, message: 'The message had gone out before'};
-    }
-    const message = await send(checkBuyer);
+    if (findSent()) return {success: true, message: 'The message had gone out before'};
+    const message = await send(untilOpen);
     let isTaken = false;
     for (
       let waited = 0;
@@ -96,9 +98,9 @@ async function reply(
       isTaken ||= node !== undefined;
       await wait(LOOK_EVERY_MS);
     }
-    takeBack?.();
     throw new Refusal('发送失败');
   } catch (failure) {
+    takeBack?.();
     throw failure instanceof Refusal ? failure : new Refusal(explain(failure));
   } finally {
     memory.repliesUnderWay--;
@@ -118,23 +120,20 @@ export async function sendMessage(
   const editor = find<HTMLTextAreaElement>(EDITOR.field);
   return reply(terms, {
     isAlike: isText(text),
-    async send(checkBuyer) {
+    async send(untilOpen) {
       const button = find(EDITOR.send);
       if (!editor || !button) {
         logOf('sendMessage').error('not found:', editor ? EDITOR.send : EDITOR.field);
         throw new Refusal('发送失败');
       }
-      editor.value = '';
-      await wait(100);
-      checkBuyer();
-      // The value alone, without an input event: the page reads it at the click.
-      editor.value = text;
-      await wait(200);
-      try {
-        checkBuyer();
-      } catch (failure) {
+      // The value alone, without an input event: the page reads it at the click. A page that redraws the chat empties it.
+      while (editor.value !== text) {
         editor.value = '';
-        throw failure;
+        await wait(100);
+        await untilOpen();
+        editor.value = text;
+        await wait(200);
+        await untilOpen();
       }
       button.click();
       return 'Message sent successfully';
@@ -191,19 +190,19 @@ export function uploadImageFromComputer(
 ): Promise<SendReceipt> {
   return reply(params ?? {}, {
     isAlike: isPicture,
-    async send(checkBuyer) {
+    async send(untilOpen) {
       if (!params?.imageFile) throw new Refusal('Image file not provided');
       const editor = find(EDITOR.field);
       if (!editor) throw new Refusal('Textarea not found');
       const file = asFile(params.imageFile);
       editor.focus({preventScroll: true});
       await wait(100);
-      checkBuyer();
+      await untilOpen();
       const leftOver = findAll(EDITOR.sendPicture).filter(button => button.getClientRects().length > 0);
       paste(file, editor);
       await wait(500);
       const button = await dialogButton(leftOver);
-      checkBuyer();
+      await untilOpen();
       try {
         button.click();
       } catch {

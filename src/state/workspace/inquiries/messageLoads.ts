@@ -246,7 +246,6 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
 
   return {
     members,
-    withReplies,
     showStored,
     readPage,
     storeDetail,
