@@ -188,21 +188,6 @@ describe('a reply', () => {
     await expect(page.host.sendMessage({message: 'one', ...B})).rejects.toThrow();
     expect(page.sent).toEqual([]);
   });
-
-  it.each([
-    ['its result', 1000, (release: () => void) => release()],
-    ['a new document', 1000, () => reload()],
-    ['ten more seconds', 9999, () => pass(1)],
-  ])('waits behind a search that timed out until %s', async (_case, quietMs, end) => {
-    const release = page.hold('loadSessionDetail');
-    const search = watch(page.host.loadSessionDetail(B));
-    void page.host.sendMessage({message: 'price', ...A});
-    await pass(60_000 + quietMs);
-    expect([search.failure, page.asked]).toEqual([expect.stringMatching(/^TIMEOUT/), ['loadSessionDetail']]);
-    await end(release);
-    await pass();
-    expect(page.sent).toEqual(['A: price']);
-  });
 });
 
 describe('the history', () => {

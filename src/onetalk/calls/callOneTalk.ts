@@ -45,7 +45,6 @@ export async function callOneTalk(
 
   const inTurn = async (start: () => Promise<StartedCall>) => {
     const {answer} = await calls.turns(async () => {
-      await calls.straggler?.ended;
       if (terms.isWanted?.() === false) return NOTHING;
       await waitForList(calls);
       return terms.isWanted?.() === false ? NOTHING : start();

@@ -23,8 +23,6 @@ export interface PendingCalls {
   /** Whether the present document has its list. Without one it can answer nothing. */
   list: 'awaited' | 'there' | 'signedOut';
   readonly listWaits: Set<() => void>;
-  /** A call that timed out, at which the page may still be working. */
-  straggler?: {id: string; ended: Promise<void>; end(): void};
   /** How many rows the page was told to click. */
   openings: number;
   /** Nobody hears the page any more. */
@@ -53,8 +51,6 @@ export function takePendingCall(id: string, calls: PendingCalls): PendingCall | 
 
 /** Settles the call that a result answers. */
 export function handleResultMessage({id, ok, result, error}: ResultMessage, calls: PendingCalls): void {
-  if (calls.straggler?.id === id) calls.straggler.end();
-
   const call = takePendingCall(id, calls);
   if (!call) {
     console.warn('[OneTalk:handleResultMessage] No pending call found for ID:', id);
@@ -84,7 +80,6 @@ export function noteList(list: PendingCalls['list'], calls: PendingCalls): void 
 
 /** Nobody answers the calls that the former document was busy with. */
 function failWaiting(calls: PendingCalls): void {
-  calls.straggler?.end();
   for (const id of calls.waiting.keys()) {
     takePendingCall(id, calls)?.reject(new OneTalkError('The page was loaded anew', PAGE_GONE));
   }

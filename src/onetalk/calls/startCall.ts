@@ -15,14 +15,6 @@ const LONG_TIMEOUTS_MS: Readonly<Record<string, number>> = {
   sendMessage: 60_000,
   uploadImageFromComputer: 120_000,
 };
-const STRAGGLER_WAIT_MS = 10_000;
-
-/** The methods that click a row or type into the open conversation. */
-const ACTING_METHODS: ReadonlySet<string> = new Set([
-  'loadSessionDetail',
-  'sendMessage',
-  'uploadImageFromComputer',
-]);
 
 export interface PageLine {
   /** Read anew at every attempt. */
@@ -62,7 +54,6 @@ export async function startCall({method, params}: Call, {options, calls}: PageLi
   const timeoutMs = LONG_TIMEOUTS_MS[method] ?? TIMEOUT_MS;
   const giveUp = () => {
     console.warn(`[OneTalk:callOneTalk] Call ${method} (${id}) timed out after ${timeoutMs}ms`);
-    if (ACTING_METHODS.has(method)) waitForStraggler(id, calls);
     takePendingCall(id, calls)?.reject(new OneTalkError(`Call ${method} timed out`, 'TIMEOUT'));
   };
   const entry = calls.waiting.get(id);
@@ -75,17 +66,4 @@ export async function startCall({method, params}: Call, {options, calls}: PageLi
   }
   await turnEnds;
   return {answer};
-}
-
-/** A search that the app has given up on still clicks its row, and the next reply would go there. */
-function waitForStraggler(id: string, calls: PendingCalls) {
-  let release: () => void;
-  const ended = new Promise<void>(resolve => (release = resolve));
-  const timer = setTimeout(end, STRAGGLER_WAIT_MS);
-  function end() {
-    clearTimeout(timer);
-    calls.straggler = undefined;
-    release();
-  }
-  calls.straggler = {id, ended, end};
 }

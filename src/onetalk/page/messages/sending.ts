@@ -9,11 +9,14 @@ import {isUploading, messageIdOf, messageTypeOf} from './readMessage';
 
 const LOOK_EVERY_MS = 100;
 const LOOKS_FOR_DIALOG = 15;
+const TRIES_TO_WRITE = 10;
 /** A page that refuses a message need not say so, and a slow one shows it so late. */
 const LONGEST_SENDING_MS = 15_000;
 const LONGEST_UPLOAD_MS = 50_000;
 /** The page can draw the open conversation anew at any time. */
 const LONGEST_REDRAW_MS = 3000;
+
+const ELSEWHERE = 'The page shows another conversation';
 
 /** Reaches the host as its code and message. */
 class Refusal extends Error {
@@ -66,15 +69,18 @@ async function reply(
   memory.repliesUnderWay++;
   try {
     const opening = currentOpening();
-    const isMeant = terms.ali_inquirer_id === undefined || terms.ali_inquirer_id === opening?.cid;
     const untilOpen = async () => {
-      for (let waited = 0; isMeant && currentOpening() === opening; waited += LOOK_EVERY_MS) {
+      for (
+        let waited = 0;
+        currentOpening() === opening && waited < LONGEST_REDRAW_MS;
+        waited += LOOK_EVERY_MS
+      ) {
         if (!opening || (!isChatBehind(opening) && !isUnmarked(opening))) return;
-        if (waited >= LONGEST_REDRAW_MS) break;
         await wait(LOOK_EVERY_MS);
       }
-      throw new Error('The page shows another conversation');
+      throw new Error(ELSEWHERE);
     };
+    if ((terms.ali_inquirer_id ?? opening?.cid) !== opening?.cid) throw new Error(ELSEWHERE);
     await untilOpen();
     const earlierIds = terms.earlierIds ?? findAll(CHAT.message).map(messageIdOf);
     const findSent = () => findReply(isAlike, earlierIds);
@@ -127,7 +133,8 @@ export async function sendMessage(
         throw new Refusal('发送失败');
       }
       // The value alone, without an input event: the page reads it at the click. A page that redraws the chat empties it.
-      while (editor.value !== text) {
+      for (let tries = 0; editor.value !== text; tries++) {
+        if (tries === TRIES_TO_WRITE) throw new Refusal('发送失败');
         editor.value = '';
         await wait(100);
         await untilOpen();
