@@ -43,8 +43,8 @@ async function measureOlderPages(): Promise<{small: number; large: number}> {
   await page.goto('/');
   await openTab(page, '阿里TM');
   await openInquirer(page, 'Bob');
-  // Until the inbox page has given its messages, the stored ones are still in motion.
-  await bubble(page, 'Bob 3').waitFor();
+  // The stored ones show once the inbox page has said that it has no older ones.
+  await bubble(page, 'Old 7').waitFor({state: 'attached'});
 
   const times: number[] = [];
   for (let next = 2; next <= PAGES; next++) {

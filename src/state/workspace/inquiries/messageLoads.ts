@@ -135,6 +135,10 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       if (await storeDetail(whole)) {
         stored.set(cid, detail);
         if (whole.messages.length > 0) storedUpTo.set(cid, whole.messages.at(-1)?.messageId);
+        // What is stored from before the gap can show now.
+        const inquirer = get().selectedAliInquirer;
+        const hadGap = hasNews && whole.messages !== detail.messages;
+        if (hadGap && inquirer?.ali_inquirer_id === cid) await showStored(inquirer);
         // It goes along with the next change, or the next opening.
       } else if (isLatest()) handedOn.delete(cid);
     });
