@@ -24,7 +24,7 @@ export default defineConfig<InboxUse>({
       // On the inbox's other stand-in, whose parts come late and in pieces.
       use: {inboxPage: 'piecemeal'},
       testMatch: [
-        'inbox/{bridge,replies,slowPage}.walk.ts',
+        'inbox/{bridge,pageRuntime,replies,slowPage}.walk.ts',
         'onPhone/inquiries.walk.ts',
         'onDesktop/{inquiryPage,linkedInquirer}.walk.ts',
       ],

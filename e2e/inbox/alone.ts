@@ -8,7 +8,8 @@ import {layInbox, type StandIn} from './standIn.ts';
 
 export {expect};
 
-const UNTIL_THE_LIST_MS = 1000;
+/** By then also a list that comes in pieces is there. */
+const UNTIL_THE_LIST_MS = 2000;
 
 interface Fixtures {
   /** Nothing is open yet. */

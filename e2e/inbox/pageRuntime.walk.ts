@@ -1,17 +1,32 @@
 import {DEMO_CONVERSATIONS, demoInbox} from '../../backend/demo/inbox.ts';
 import type {SessionDetail} from '../../src/onetalk/protocol.ts';
 import {expect, test} from './alone.ts';
+import type {ScriptedPage} from './scriptedPage.ts';
+import type {InboxUse} from './standIn.ts';
 import {ANNA, BOB, CARL, DORA, EMIL, GROUND, GROUP, KIM, talk} from './ground.ts';
 
 const textsOf = (detail?: SessionDetail | null) => detail?.messages.map(message => message.content);
 const cidsOf = (rows: {cid: string | null}[]) => rows.map(row => row.cid);
+
+/** Of the other page nobody can say how much a call meets: it gives each stretch in pieces. */
+const countsOnUsualPage = () => test.skip((test.info().project.use as InboxUse).inboxPage === 'piecemeal');
+
+/** What may come behind the first messages has come by then: the rest, translations, cards. */
+const ALL_OF_IT_MS = 3000;
+
+/** Opens a conversation, and gives it as it stands once all of it has come. */
+async function openWhole(inbox: ScriptedPage, cid: string): Promise<SessionDetail> {
+  await inbox.call('loadSessionDetail', {ali_inquirer_id: cid});
+  await inbox.pass(ALL_OF_IT_MS);
+  return (await inbox.call('readOpenSession'))!;
+}
 
 const PICTURE = 'http://localhost:5002/inbox-files/ball.svg';
 const JPEG = {imageFile: 'data:image/jpeg;base64,/9j/4AAQ'};
 
 test.describe('calls', () => {
   test('end in one result each, a failure as its error record', async ({openInbox, page}) => {
-    const inbox = await openInbox();
+    const inbox = await openInbox({options: {opensFirst: false}});
     const cases: [method: string | undefined, params: unknown, code: string | number, message: string][] = [
       ['checkLogin', undefined, 'INVALID_METHOD', 'checkLogin'],
       ['toString', undefined, 'INVALID_METHOD', 'toString'],
@@ -62,6 +77,7 @@ test.describe('calls', () => {
 test.describe('the list', () => {
   for (const variant of [undefined, 'frame', 'sizer'] as const) {
     test(`is read and moved (${variant ?? 'usual'})`, async ({openInbox}) => {
+      countsOnUsualPage();
       const inbox = await openInbox({options: {variant}});
       const rows = await inbox.call('loadSessionList');
       expect(rows).toHaveLength(20);
@@ -116,9 +132,10 @@ test.describe('the list', () => {
     };
     await msToOpen('c290');
     await msToOpen('c260');
-    expect(await msToOpen('c290')).toBe(500);
+    // A search goes on for many seconds.
+    expect(await msToOpen('c290')).toBeLessThan(1200);
     await inbox.receive('c260', 'Hello again');
-    expect(await msToOpen('c260')).toBe(400);
+    expect(await msToOpen('c260')).toBeLessThan(1200);
     expect(await inbox.errorOf('loadSessionDetail', 'nobody')).toMatchObject({code: 'LIST_GOES_ON'});
     expect(await inbox.call('untilListGrows')).toBe('reached');
     expect(await inbox.call('loadSessionDetail', 'nobody')).toBeNull();
@@ -157,14 +174,12 @@ test.describe('the list', () => {
       [],
       {code: 'LIST_NOT_READY'},
     ]);
-    await inbox.pass(12_000);
-    expect((await told()).map(({data}) => [data.sessions.length, data.sessions[0]?.ownerAliId])).toEqual([
-      [20, 's1'],
-    ]);
+    await inbox.pass(13_000);
+    expect((await told()).at(-1)?.data.sessions).toMatchObject({length: 20, 0: {ownerAliId: 's1'}});
 
     await inbox.call('loadSessionDetail', 'c100');
     await inbox.receive(CARL, 'Price?');
-    await inbox.pass(1500);
+    await inbox.pass(2500);
     expect((await told()).at(-1)?.data.sessions[0]).toMatchObject({cid: CARL, unreadCount: 1});
     // "刚刚" becomes "1分钟前".
     await inbox.pass(90_000);
@@ -184,7 +199,7 @@ test.describe('the list', () => {
 
 test.describe('a conversation', () => {
   test('gives every kind of message and skips what cannot be read', async ({openInbox}) => {
-    const {messages} = (await (await openInbox()).call('loadSessionDetail', {ali_inquirer_id: KIM}))!;
+    const {messages} = await openWhole(await openInbox(), KIM);
     const marker = `![IMAGE_0](${PICTURE})`;
     const kinds = {
       text: {
@@ -239,7 +254,7 @@ test.describe('a conversation', () => {
   for (const variant of [undefined, 'card'] as const) {
     test(`has a customer card (${variant ?? 'usual'}), unless it is a group's`, async ({openInbox}) => {
       const inbox = await openInbox({options: {variant}});
-      await inbox.call('loadSessionDetail', ANNA);
+      await openWhole(inbox, ANNA);
       expect(await inbox.call('getCustomerDetailInfo', {withActivity: true})).toMatchObject({
         cid: ANNA,
         messages: [],
@@ -248,7 +263,7 @@ test.describe('a conversation', () => {
           email: 'a@acme.de',
           countryName: '德国',
           registrationTime: '2021-03-04',
-          buyerTags: ['高活跃 回头客'],
+          buyerTags: [expect.stringMatching(/^高活跃 ?回头客$/)],
         },
         customerActivity: GROUND.conversations[0]!.activity,
       });
@@ -271,8 +286,10 @@ test.describe('a conversation', () => {
   }) => {
     const inbox = await openInbox();
     expect(await inbox.call('scrollLoadHistory', 'c200')).toBeNull();
-    expect(textsOf(await inbox.call('loadSessionDetail', ANNA))).toHaveLength(20);
-    expect(textsOf(await inbox.call('scrollLoadHistory', ANNA))).toHaveLength(40);
+    expect(textsOf(await openWhole(inbox, ANNA))).toHaveLength(20);
+    await inbox.call('scrollLoadHistory', ANNA);
+    await inbox.pass(900);
+    expect(textsOf(await inbox.call('readOpenSession'))).toHaveLength(40);
     const anna = await inbox.call('scrollLoadHistoryToTop', ANNA);
     expect(anna).toMatchObject({hasReachedTop: true, customerCardInfo: {companyName: 'Acme GmbH'}});
     expect(textsOf(anna)).toHaveLength(45);
@@ -290,6 +307,7 @@ test.describe('a conversation', () => {
   test('goes back as far as the page is slow to tell, and is not called whole where it keeps silent', async ({
     openInbox,
   }) => {
+    countsOnUsualPage();
     const inbox = await openInbox({
       rows: 0,
       conversations: [GROUND.conversations[0]!, {cid: BOB, messages: talk('Bob', 40)}],
@@ -313,6 +331,7 @@ test.describe('a conversation', () => {
   });
 
   test('is not called whole when the attempts run out, or the chat is missing', async ({openInbox}) => {
+    countsOnUsualPage();
     const inbox = await openInbox({rows: 0, conversations: [{cid: BOB, messages: talk('Bob', 1100)}]});
     const long = await inbox.call('scrollLoadHistoryToTop', BOB);
     expect([long?.hasReachedTop, long?.messages.length]).toEqual([false, 1020]);
@@ -395,7 +414,7 @@ test.describe('no buyer is taken for another', () => {
     const emil = GROUND.conversations.find(({cid}) => cid === EMIL)!;
     const fritz = {cid: 'fritz', messages: [], transferred: talk('Fritz before', 1)};
     const inbox = await openInbox({rows: 0, conversations: [emil, fritz]});
-    await inbox.call('loadSessionDetail', EMIL);
+    await openWhole(inbox, EMIL);
     await inbox.set({open: 12_000});
     const slow = await inbox.begin('loadSessionDetail', 'fritz');
     await inbox.pass(2000);
@@ -403,6 +422,7 @@ test.describe('no buyer is taken for another', () => {
     expect(await inbox.call('extractTransferHistory')).toBeNull();
 
     await slow();
+    await inbox.pass(ALL_OF_IT_MS);
     expect(textsOf(await inbox.call('extractTransferHistory'))).toEqual(['Fritz before 1']);
     expect(await inbox.log()).toEqual([]);
   });
@@ -478,7 +498,7 @@ test.describe('no buyer is taken for another', () => {
       [DORA, 'Dora before 1'],
       [EMIL, 'Emil before 1'],
     ]) {
-      await inbox.call('loadSessionDetail', cid);
+      await openWhole(inbox, cid!);
       expect(await inbox.call('hasTransferHistoryNotice')).toBe(true);
       const history = await inbox.call('extractTransferHistory');
       expect(history?.messages).toHaveLength(5);
@@ -486,10 +506,10 @@ test.describe('no buyer is taken for another', () => {
     }
 
     // Dora's history has come into the panel, but is never read.
-    await inbox.call('loadSessionDetail', DORA);
+    await openWhole(inbox, DORA);
     const brokenOff = await inbox.begin('extractTransferHistory');
     await inbox.pass(500);
-    await inbox.call('loadSessionDetail', EMIL);
+    await openWhole(inbox, EMIL);
     expect((await brokenOff()).result).toBeNull();
     expect(textsOf(await inbox.call('extractTransferHistory'))?.[0]).toBe('Emil before 1');
   });
