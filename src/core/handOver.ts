@@ -39,7 +39,7 @@ function serializeAuthData({accessToken, refreshToken, userId, expiresAt}: AuthD
 
 const isText = (value: unknown): value is string => typeof value === 'string' && value !== '';
 
-/** It travels in a header. With other characters no request would leave, and none be refused to end the session. */
+/** With other characters it could not be sent in a header, so no server would refuse it and end the broken session. */
 const isToken = (value: unknown): value is string => typeof value === 'string' && /^[!-~]+$/.test(value);
 
 function parseAuthData(text: string | null): AuthData | null {

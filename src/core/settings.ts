@@ -47,7 +47,7 @@ const BUILD_VALUES: Readonly<Record<string, string | undefined>> = {
 const EVERYWHERE: Settings = {
   // The version that is being built: a fixed text would offer each update for ever.
   EXPO_PUBLIC_MOBILE_APP_VERSION: version,
-  // Pages take it only when its contents are those of this very version.
+  // Pages check the file against the hash of this very version, and refuse any other.
   EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: 'https://cdn.jsdelivr.net/npm/mermaid@11.12.3/dist/mermaid.min.js',
   EXPO_PUBLIC_FLAG_IMAGE_URL: 'https://flagcdn.com',
   // Scheme, host and port, without a path.

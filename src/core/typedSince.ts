@@ -1,8 +1,8 @@
 const lettersOf = (text: string) => text.replace(/\s/g, '');
 
 /**
- * What was typed since a field's text was sent. Until the field is drawn empty it may report the sent text once more:
- * with the line break of the key that sent it, or with the next letters, wherever the caret stood.
+ * What was typed since a field's text was sent. Before it is emptied, a field may report the sent text once more, with
+ * the line break of the Enter key in it or with the next letters, which must not be lost.
  */
 export function typedSince(sent: string, reported: string): string {
   if (lettersOf(reported) === lettersOf(sent)) return '';

@@ -6,7 +6,10 @@ const known = new Map<string, string | null>();
 
 const SECOND_TRIES_MS = [100, 500];
 
-/** Right after a phone's start its key store may not answer yet, and a session that isn't found has ended. */
+/**
+ * After a phone's start its key store may not answer at once. The token would seem missing, and the user be signed
+ * out.
+ */
 async function readPatiently(key: string): Promise<string | null> {
   for (const pauseMs of SECOND_TRIES_MS) {
     try {

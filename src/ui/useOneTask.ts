@@ -7,11 +7,14 @@ export function useOneTask(isOpen = true) {
   const opening = useRef({isOpen});
   useLayoutEffect(() => {
     opening.current = {isOpen};
-    // Who leaves has closed it too.
+    // Leaving the screen closes its dialog too.
     return () => void (opening.current = {isOpen: false});
   }, [isOpen]);
 
-  /** During a run the dialog can be closed, and opened for something else: the task can ask before it touches it. */
+  /**
+   * The dialog may be closed during a run and opened for something else: a task asks `isStillOpen` before it touches
+   * it.
+   */
   function run(task: (isStillOpen: () => boolean) => Promise<void>) {
     const own = opening.current;
     return runAlone(() => task(() => opening.current === own));

@@ -63,8 +63,8 @@ export function saveDrafts(): Promise<unknown> {
 }
 
 /**
- * While a draft is written here, another tab has changed it as well: a picture is stored there, say. Each field has
- * one of the two changes, and what has been written here wins. Nothing when there is nothing to take over.
+ * Another tab may have changed a draft that is written here, by adding a picture, say. Both changes stay; where they
+ * touch the same field, the one made here wins. Nothing when there is nothing to take over.
  */
 function withOwnChanges(stored: unknown, before: unknown, own: unknown): unknown {
   if (!isRecord(stored) || !isRecord(before) || !isRecord(own)) return undefined;

@@ -58,7 +58,7 @@ function jsonResult<Body>({reply, text = ''}: RawAnswer, endpoint: string, isRea
   const {status, ok} = reply;
   try {
     const body: unknown = JSON.parse(text);
-    // A list would take it for "there is nothing".
+    // Without this, a list would take any other answer for "there is nothing".
     if (ok && isRead && !isRecord(body)) throw new TypeError('What is read comes in a record');
     if (ok) return {data: body as Body, status};
     return {error: errorTextOf(body), ...statusOf(reply)};
@@ -150,7 +150,8 @@ const ENDS_SESSION: ReadonlySet<number> = new Set([401, 403, 404]);
 export async function getUserInfo(userId: string, accessToken: string): Promise<UserInfoResult> {
   const {data, ...result} = await apiCall<UserInfo>(
     `/user-info/${encodeURIComponent(userId)}`,
-    // Not handed over as a token: a refused one would have the app read this very record.
+    // As a header, not as `apiCall`'s own token: if that is refused, the app reads this very record to see whether
+    // the session still holds, and so on without end.
     {headers: {Authorization: `Bearer ${accessToken}`}},
     undefined,
     'web',

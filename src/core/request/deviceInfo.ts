@@ -42,7 +42,7 @@ async function getNativeDeviceId(): Promise<string> {
   }
 }
 
-/** The second way has the engine look through all its languages first, which takes a cheap phone 100 ms. */
+/** `Intl` makes the engine look through all its languages first, which takes a cheap phone 100 ms. */
 const getTimeZone = () =>
   'Temporal' in globalThis ? Temporal.Now.timeZoneId() : Intl.DateTimeFormat().resolvedOptions().timeZone;
 

@@ -10,8 +10,8 @@ export const SESSION_EXPIRED_TEXT = '登录已过期，请重新登录';
 export const SESSION_REFUSED_TEXT = '登录状态异常，请重新登录。';
 
 /**
- * What the server does not give, though it was there before. It says the same of what was deleted and of what a colleague
- * has that is not for this user any more. Only his own things can but be deleted.
+ * For what the server no longer gives. It answers alike for something that was deleted and for something that a
+ * colleague no longer shares, so the text names both. With `isOwn` only the first is possible.
  */
 export const goneText = (thing: string, isOwn = false): string =>
   `该${thing}已被删除${isOwn ? '' : '，或您已无权查看'}`;

@@ -64,7 +64,8 @@ export async function fetchInTime<Answer>(
       if (abort.signal.aborted) break;
       await pause(ms);
       const reply = await send().catch(() => undefined);
-      // What is refused now may have been done before, as a code counts once. What is gone is gone either way.
+      // A refusal proves nothing here. The first try may have done it, and a one-time code, say, is refused the
+      // second time. A 404 counts as done: what was to be deleted is gone.
       if (reply?.ok || reply?.status === 404) return reply;
       if (reply) break;
     }

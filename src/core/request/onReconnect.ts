@@ -2,9 +2,9 @@ import {isOfflineNow, watchConnection} from './connection';
 import {createRetries} from './retries';
 
 const SUBJECT = 'network';
-/** What is asked again by itself comes first, and need not be asked for twice. */
+/** Lost requests are repeated by themselves (retries.ts). Listeners hear later, so that they don't ask for the same. */
 const HEAD_START_MS = 1000;
-/** A connection that lasted so long was a good one, and the next look at a lost one comes soon again. */
+/** After so long a connection counts as good. One that comes and goes is looked for with ever longer pauses. */
 const STEADY_MS = 60_000;
 
 const listeners = new Set<() => void>();

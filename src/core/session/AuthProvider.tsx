@@ -22,7 +22,7 @@ export const useAuthActions = () => actionsOf(useAuthContext());
 
 const ENDED_ELSEWHERE = '您已在其他页面退出登录';
 
-/** Nobody looks at this tab while another one is used. */
+/** For a toast about what another tab has done: until the user comes back to this one, nobody would see it. */
 function onNextReturn(tell: () => void): void {
   const stop = onReturnToFront(() => {
     stop();

@@ -135,7 +135,8 @@ export class AuthTokenStorageImpl {
 
   /** Clears what a session has left that expired, which is the user's id, and tells whether there was one. */
   clearExpiredSession(): Promise<boolean> {
-    // Asked of the expiry, whose own item goes with it. A token that cannot be read may be there again tomorrow.
+    // The entry with the expiry tells, since it is gone once the session has expired. A missing token tells
+    // nothing: the key store may only fail to give it today.
     const isExpired = async () => (await this.storage.get(KEYS.EXPIRES_AT, {namespace})) === null;
     return this.clearWhen(async () => (await isExpired()) && Boolean(await this.getUserId()));
   }

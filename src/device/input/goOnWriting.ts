@@ -1,6 +1,6 @@
 import type {TextInputInstance} from 'react-native';
 
-/** The phone's fields stay as they are when it is turned. */
+/** Only in a browser does another width of the window draw other fields. */
 export function keepWriting(): void {}
 
 /** Gives the focus to a field, with the caret behind its text. */

@@ -2,7 +2,9 @@ import type {TextInputInstance} from 'react-native';
 
 const nameOf = (field: Element) => field.getAttribute('aria-label') ?? field.getAttribute('placeholder');
 
-/** For a change of what the window shows: who is writing goes on in the field that takes the place of his. */
+/**
+ * Another width of the window draws the fields anew. Called before, this lets whoever is writing go on in the new one.
+ */
 export function keepWriting(): void {
   const field = document.activeElement;
   if (!(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return;
@@ -11,7 +13,7 @@ export function keepWriting(): void {
     if (field.isConnected) return;
     for (const next of document.querySelectorAll<typeof field>('input, textarea')) {
       if (nameOf(next) !== nameOf(field)) continue;
-      // A covered one does not take it.
+      // A field under another layer does not take the focus.
       next.focus();
       if (document.activeElement === next) return next.setSelectionRange(selectionStart, selectionEnd);
     }

@@ -44,7 +44,8 @@ export function MessageList<Row>({
   const rowsRef = useRef<HTMLDivElement>(null);
   const keys = useMemo<readonly string[]>(() => rows.map(keyOf), [rows, keyOf]);
   const [shown, setShown] = useState({keys, drawn: {from: 0, to: Math.min(firstRows, keys.length)}});
-  // Set whole: while rows are built ahead, an updater would be given the keys of before the last change.
+  // Keys and rows are set together. Rows may be built ahead in the background, and an updater that runs there
+  // would pair them with the keys of before the last change.
   const [scrolling] = useState(() => createListScroller((keys, drawn) => setShown({keys, drawn})));
   const [sectionsOf] = useState(createSections);
   const drawn = shown.keys === keys ? shown.drawn : followRows(shown.drawn, shown.keys, keys);
@@ -102,7 +103,7 @@ export function MessageList<Row>({
 type SectionProps<Row> = Pick<MessageListProps<Row>, 'rows' | 'renderRow'> &
   Omit<RowSection, 'name'> & {keys: readonly string[]};
 
-/** A row that has not changed needs no component around it: `renderRow` gives one that knows. */
+/** `renderRow` gives memoised rows, so none needs a component around it to be passed by while it has no news. */
 function PlainSection<Row>({rows, keys, from, to, renderRow}: SectionProps<Row>): ReactNode {
   const drawnRows = [];
   for (let place = to - 1; place >= from; place--) {

@@ -10,9 +10,9 @@ const GUESSED_HEIGHT = 140;
 const OLDEST_REACH = 0.1;
 /** Further than so many heights of the view, gliding would draw every row on the way. */
 const GLIDE_SCREENS = 3;
-/** What surrounds a list that opens is drawn before the rows beyond the view. */
+/** So long after its opening a list draws no rows beyond the view: header and composer come first. */
 const OPENING_MS = 100;
-/** A glide that a jump has ended makes one more step within so many frames. */
+/** A jump to the end breaks off a glide, of which the browser may still make one step within so many frames. */
 const LATE_STEP_FRAMES = 4;
 
 const NO_ROWS: RowWindow = {from: 0, to: 0};
@@ -77,7 +77,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       knownHeights.set(keys[place]!, heights[place]!);
     }
     measured = drawn;
-    // What stands for the rows below was made of the same heights, so the scroll position fits them.
+    // The empty room for the rows below was made of these same heights, so the scroll position fits them.
     const bottom = reading.distance() - spaceBelow;
     return {heights, view: {bottom, top: bottom + boxes.scroller.clientHeight}};
   }
@@ -104,7 +104,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       if (drawn.to < keys.length) quietSpan = quietSpanOf(drawn, heights, view);
     } else {
       isBuilding = true;
-      // Until they are there, the view has the drawn ones.
+      // While they are built, scrolling needs nothing as long as the view stays within the rows that are drawn.
       const height = view.top - view.bottom;
       if (!isUrgent) quietSpan = {from: sum(heights, 0, drawn.from), to: sum(heights, 0, drawn.to) - height};
       // What lies ahead is built in slices, between the frames.
@@ -131,7 +131,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     if (endFrame && reading.distance() > 0) list.boxes.scroller.scrollTop = 0;
     const distance = reading.distance();
     const isAtEnd = distance <= END_DISTANCE;
-    // On the way to the end nothing is held back, or the end would run away.
+    // While the list glides to its end, the rows in sight are not held in place: that would push the end away.
     glideFrom = glideFrom !== undefined && !isAtEnd && distance <= glideFrom ? distance : undefined;
     reading.follow(distance, {holds: glideFrom === undefined});
     if (isAtEnd !== wasAtEnd) list.onAtEndChange?.(isAtEnd);
@@ -151,7 +151,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     handleScroll();
   }
 
-  /** That late step would lead away from the end by the height of the rows that have come since. */
+  /** That late step would lead away from the end again, by the height of the rows that have come since. */
   function stayAtEnd(frames: number): void {
     cancelAnimationFrame(endFrame);
     endFrame = frames && requestAnimationFrame(() => stayAtEnd(frames - 1));
@@ -165,7 +165,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
   }
 
   function scrollToNewest({atOnce = false} = {}): void {
-    // So near, the list goes along by itself, and a move would take the wheel out of the reader's hand.
+    // So near, the list follows its end by itself. To scroll it from here would stop the wheel that the reader turns.
     if (wasAtEnd && !atOnce) return;
     const glides = !atOnce && reading.distance() < list.boxes.scroller.clientHeight * GLIDE_SCREENS;
     goToEnd(glides ? 'smooth' : 'instant');
@@ -177,7 +177,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     stayAtEnd(0);
     if (covers(drawn, {from: place, to: place + 1})) return centre(rowAt(place)!);
     soughtKey = keys[place];
-    // With the rows below it, whose real heights would otherwise push it out of the middle.
+    // With some rows below it: drawn only afterwards, their real heights would push it out of the middle.
     draw(keys, {from: Math.max(place - 8, 0), to: place + 1});
   }
 
@@ -190,7 +190,8 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       const before: DrawnList | undefined = list;
       list = now;
       quietSpan = undefined;
-      // The same rows in the same place need no layout before its time: where one has grown, that is heard of.
+      // Nothing has moved. To read a height now would only make the browser lay out the page early, and of rows that
+      // have grown the observer below tells.
       if (now.keys === before?.keys && now.drawn === before.drawn && now.spaceBelow === before.spaceBelow) {
         input?.keepFocus();
         return fitSoon();
@@ -212,7 +213,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       const {scroller, rowsBox} = list.boxes;
       let rowsHeight = 0;
       const sizes = new ResizeObserver(entries => {
-        // In any case: a row that has grown may have been measured earlier in this frame.
+        // Always: a row that grew may have been measured earlier in this frame, and then nothing below notices it.
         reading.keep();
         const isViewResized = entries.some(({target}) => target === scroller);
         const before = rowsHeight;

@@ -37,7 +37,7 @@ export function followReaderInput(
     onScroll();
   }
 
-  /** Nobody waits for it, and after a move of the app's own it comes with every frame. */
+  /** Nobody listens to this event, yet React would follow it up through all views, after some moves in every frame. */
   function takeScrollEnd(event: Event): void {
     if (event.target === scroller) event.stopPropagation();
   }
@@ -85,7 +85,7 @@ export function followReaderInput(
   scroller.addEventListener('focusin', ({target}) => (focused = target as Element), {signal});
 
   return {
-    /** Call it after every drawing: a row that is dropped must not take the keys along. */
+    /** Call it after every drawing: when the row with the focus is drawn no longer, the list takes the focus over. */
     keepFocus(): void {
       if (!focused || focused.isConnected) return;
       focused = undefined;

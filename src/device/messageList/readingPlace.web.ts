@@ -76,7 +76,8 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
     freeWay = NOWHERE;
     const line = scroller.getBoundingClientRect().top;
     const row = rowAt(line, rowsBox.children);
-    // While the list moves, its rows will do.
+    // At rest the very paragraph at the top is held, so that it stays when a table above it in the same answer grows.
+    // In a moving list its whole row is exact enough, and far quicker to find.
     const elements = !row ? [] : restTimer === undefined ? elementsAt(line, row) : [row];
     anchors = elements.map(element => ({element, height: heightOf(element)}));
   }
@@ -119,7 +120,10 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
     restTimer = setTimeout(restWhenStill, REST_MS);
   }
 
-  /** What hangs out is taken in bit by bit on the way there, so that the bar's ends are those of the list. */
+  /**
+   * A held bar goes by the height that the list had. What has come since is taken in bit by bit on the way to its end,
+   * so that the end of the bar is that of the list.
+   */
   function followBar(before: number): void {
     const part = scrolledPart();
     if (part < before) hangOut((overhang * part) / before);
@@ -130,17 +134,18 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
   /** Call it after anything has changed its size, before the paint. */
   function keep(): void {
     if (!isHolding || scroller.clientHeight === 0) return;
-    // The oldest rows were higher or lower than guessed: the top is meant all the same.
+    // Whoever drags the bar to the top stays there, also when the rows there are higher or lower than guessed.
     if (barPart !== undefined && barPart > BAR_AT_TOP) {
       hangOut(outgrown());
       return takeAnchors();
     }
     const shift = shiftOfAnchor();
-    // After a jump the rows of before are gone.
+    // After a jump the rows that were held are no longer drawn.
     if (shift === undefined) return takeAnchors();
     if (Math.abs(shift) < 1) return;
     const isAtOldest = distance() + scroller.clientHeight >= stack.offsetHeight - 1;
-    // A browser itself has moved a list that got too short for its place, so the way from there is another one.
+    // A list that has become too short for its place was moved by the browser already. Only the rest of the way is
+    // left.
     const isMoved = shift < 0 && isAtOldest && restTimer === undefined;
     hangOut(isMoved ? anchoredAt + shift + scroller.scrollTop : overhang + shift);
     if (restTimer === undefined) rest();
@@ -183,7 +188,7 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
       else if (scrollTop !== ownPosition) move();
       const now = distance();
       isHolding = holds && now > END_DISTANCE;
-      // On the way up the row stays in view for a whole screen.
+      // A held row serves for a whole screen on the way up, where it stays in view, but not long on the way down.
       const isNear = now > anchoredAt - ANCHOR_REACH && now < anchoredAt + clientHeight;
       if (!isHolding) anchors = [];
       else if (anchors.length === 0 || !isNear) {

@@ -20,7 +20,7 @@ const SCREENS_KEPT = 3.25;
 const SCREENS_AT_MOST = 4;
 /** Drawn ahead in one go, in heights of the view: each go has a cost of its own. */
 const SCREENS_PER_STEP = 2;
-/** But a question comes with its answer. */
+/** At the least, so that a question comes together with its answer. */
 const ROWS_PER_STEP = 2;
 /** So many rows stay in any case: who reads a little further up and comes back finds them as he left them. */
 const ROWS_KEPT = 30;

@@ -79,8 +79,8 @@ function copyOf(range: Range): HTMLElement | undefined {
 }
 
 /**
- * Makes real lists of the selected ones. A browser leaves their marks out of a plain text, so "•" and "1." still stand
- * in the items; they are given to be taken out again.
+ * Makes real lists of the selected ones. A browser leaves the marks of a real list out of the plain text, so "•"
+ * and "1." are written into the items. They are given back, to be taken out again for the formatted text.
  */
 function makeLists(copy: HTMLElement): Text[] {
   const marks: Text[] = [];

@@ -59,7 +59,8 @@ export function useDialogFocus(phase: LayerPhase): void {
     const isFree = document.activeElement === document.body || isInLeavingDialog(document.activeElement);
     if (isFree && isButton(opener.current)) {
       if (opener.current.isConnected) opener.current.focus({preventScroll: true});
-      // What opened the dialog went with what was done there. The keys go on from its place, not from the page's start.
+      // The opener is gone, such as the menu of a row that was deleted. Tab goes on from its place, not the page's
+      // start.
       else focusView(around.current.find(view => view.isConnected));
     }
     return () => {

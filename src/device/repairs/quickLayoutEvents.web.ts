@@ -12,7 +12,7 @@ function placeInParent(element: HTMLElement, parent: HTMLElement): [x: number, y
 
 function measure(element: HTMLElement | null, answer: Answer): void {
   if (!element) return;
-  // Told later, as on a phone.
+  // Never at once: callers rely on the answer coming later, as it does on a phone.
   setTimeout(() => {
     const parent = element.parentElement;
     if (!parent || !element.isConnected) return;

@@ -27,8 +27,9 @@ function isStray(control: object, meaning: string, {nativeEvent}: GestureRespond
 }
 
 /**
- * The second half of a double press counts only for the control that took the first, and only as long as that does
- * what it did. The toolkit's entry hands out a surface that sees to it. Call it before any screen draws.
+ * Whoever taps 发送 twice would also press 停止生成, which has taken its place. So the second half of a double press
+ * counts only for the control that took the first, and only as long as that does what it did. The toolkit's entry
+ * hands out a surface that sees to it. Call it before any screen draws.
  */
 export function dropStrayPresses(): void {
   const toolkit = require('react-native') as {Pressable: ComponentType<PressableProps>};

@@ -31,8 +31,8 @@ function isSecondHalf(event: MouseEvent, first: Press): boolean {
 }
 
 /**
- * A finger that has rested until a menu came is lifted from that menu. A quick one may begin beside a small button:
- * some browsers give it the press all the same.
+ * A finger that rests until a menu opens under it is then lifted over an entry, which is no press on that. Only
+ * after a rest: a quick tap may begin just beside a small button, and some browsers rightly give it to the button.
  */
 const beganElsewhere = ({target, pointerType, timeStamp}: PointerEvent, touch: PointerEvent | undefined) =>
   pointerType === 'touch' &&
@@ -65,7 +65,7 @@ export function dropStrayPresses(): void {
     },
     true,
   );
-  // It would mark a word on the button, or of whatever has come in its place.
+  // The second half would mark a word on the button, or on whatever has come in its place.
   window.addEventListener(
     'mousedown',
     event => {

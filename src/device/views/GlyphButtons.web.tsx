@@ -25,7 +25,7 @@ function keepPressingKeys(event: KeyboardEvent): void {
 
 const buttonsIn = (box: Element) => [...box.querySelectorAll('button')];
 
-/** A button that comes to be on has all buttons of its box drawn anew. The keys must not lose it by that. */
+/** Switching a button on draws all buttons of its box anew. The keyboard's focus goes to the one in the old place. */
 function keepFocusAt(place: number, box: Element): void {
   const watcher = new MutationObserver(() => {
     watcher.disconnect();
@@ -34,7 +34,7 @@ function keepFocusAt(place: number, box: Element): void {
   watcher.observe(box, {childList: true, attributes: true, subtree: true});
 }
 
-/** By their sources. They are kept, so that the browser keeps them too. */
+/** Loaded glyphs by their sources. While they are held here, the browser keeps them ready to be drawn. */
 const pictures = new Map<string, HTMLImageElement>();
 
 async function paintGlyph(glyph: Element): Promise<void> {

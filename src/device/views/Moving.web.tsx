@@ -5,8 +5,8 @@ import type {Motion, MovingProps} from './Moving.types';
 function start(element: HTMLElement, {axis, stops, cycleMs, delayMs = 0}: Motion): Animation {
   const at = (offset: number) => ({transform: `translate${axis.toUpperCase()}(${offset}px)`});
   const timing = {duration: cycleMs, delay: delayMs, fill: 'backwards', iterations: Infinity} as const;
-  // The whole way as the pace of one step of a pixel. Where the pace stands still, in a pause, the browser
-  // leaves the element alone; between key frames it would work out its style anew in every frame.
+  // An animation over one pixel, whose easing holds the whole way. Where the easing stands still, in a pause, the
+  // browser leaves the element alone; between many key frames it would work out its style anew in every frame.
   const easing = `linear(${stops.map(([part, offset]) => `${offset.toFixed(3)} ${(100 * part).toFixed(3)}%`).join()})`;
   return CSS.supports('animation-timing-function', easing)
     ? element.animate([at(0), at(1)], {...timing, easing})

@@ -59,7 +59,7 @@ function lookOf(kind: string): (style: unknown) => Look {
     if (!look) {
       const [classes, inline] = compile([style]);
       look = {className: `${kind} ${classes}`, style: inline ?? undefined};
-      // A list of styles is another one with every drawing.
+      // A list of styles is made anew with every drawing, and would never be found again.
       if (!Array.isArray(style)) known.set(style, look);
     }
     return look;
@@ -74,7 +74,10 @@ const spanLook = lookOf('plain-span');
 /** The letters and marks of Hebrew, Arabic and the other scripts that run to the left. */
 const LEFTWARD = /[\u0590-\u08ff\u200f\ufb1d-\ufdff\ufe70-\ufeff\ud802\ud803\ud83a\ud83b]/;
 
-/** Finding out where each line of a text begins takes a browser as long as the rest of its layout. */
+/**
+ * Texts that run to the right are marked: to find that out for each line takes a browser as long as the rest of its
+ * layout.
+ */
 function runsToRight(text: ReactNode): boolean {
   if (typeof text === 'string') return !LEFTWARD.test(text);
   if (Array.isArray(text)) return text.every(runsToRight);

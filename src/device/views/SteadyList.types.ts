@@ -7,7 +7,7 @@ export type SteadyListProps<Row> = Omit<
 > & {
   data: readonly Row[];
   keyExtractor: (row: Row) => string;
-  /** What the rows answer to. The answer to another question is shown from its top. */
+  /** What was searched and filtered for. When that changes, the list starts at its top again. */
   question?: string;
   onScrolled?: () => void;
   ref?: Ref<FlatList<Row>>;

@@ -19,7 +19,7 @@ interface CellProps extends ViewProps {
   index: number;
 }
 
-/** On a busy machine the list may draw a row some frames later. */
+/** So long the list is given to draw the row that the reader was at. On a busy machine that takes some frames. */
 const LONGEST_SEEK_MS = 1000;
 
 /** The parts of a list that tell where its rows are, and that let it be scrolled. */
@@ -50,7 +50,10 @@ function createParts() {
     Cell,
     drawScroller: (scroller: ScrollViewProps) => <Scroller {...scroller} />,
 
-    /** The list draws the rows there before the next paint. Told by the browser's event it would do so after it. */
+    /**
+     * Tells the list itself, which so draws the rows before the next paint. The browser's event comes after it: a gap
+     * would show.
+     */
     scrollTo(box: HTMLElement, top: number) {
       box.scrollTop = top;
       const nativeEvent = {
@@ -85,7 +88,7 @@ export function SteadyList<Row>({
   function notePlace() {
     onScrolled?.();
     const box = getBox();
-    // Until the row has been found again, others pass by.
+    // While the reader's row is sought, others pass by that are not his place.
     if (!box || frame.current) return;
     place.current = box.scrollTop > 0 ? parts.firstInSight(box) : undefined;
   }
@@ -105,7 +108,8 @@ export function SteadyList<Row>({
     const index = keys.indexOf(kept.key);
     if (index < 0) return;
 
-    // Only the rows around the screen are drawn, and those above this one may be higher than they are taken for.
+    // The row is too far away to be drawn, so its place is a guess by the known heights. It is put right once the row
+    // is there.
     cancelAnimationFrame(frame.current);
     const giveUpAt = performance.now() + LONGEST_SEEK_MS;
     const seek = () => {

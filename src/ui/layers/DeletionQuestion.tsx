@@ -9,7 +9,9 @@ interface DeletionQuestionProps<Subject> extends Omit<GeneralModalProps, 'visibl
   onDelete: (subject: Subject) => Promise<unknown>;
 }
 
-/** Asks about one row of a list. Closed while that is being deleted, it may ask about another one, and goes on asking. */
+/**
+ * Asks before a row is deleted. Closed meanwhile and opened for another row, it stays open when the first one is gone.
+ */
 export function DeletionQuestion<Subject>({
   subject,
   onDelete,

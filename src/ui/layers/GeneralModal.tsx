@@ -288,7 +288,7 @@ const styles = StyleSheet.create({
   close: {padding: ms(4)},
   description: {fontSize: 14, lineHeight: 20},
   form: {width: '100%', flexGrow: 1, flexShrink: 1},
-  // As much larger as the ring around a field that has the focus.
+  // Room for the ring around a focused field, which the scroller would cut off.
   scroller: {margin: -2},
   scrolled: {padding: 2},
   buttons: {

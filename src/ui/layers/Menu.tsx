@@ -24,7 +24,7 @@ interface MenuEntryProps extends PropsWithChildren {
   label: string;
   onPress: () => void;
   color?: string;
-  /** As high as a finger needs, from edge to edge of its panel: without a `Menu` around it. */
+  /** As high as a finger needs, and as wide as its panel, so it stands there without a `Menu` around it. */
   isForFinger?: boolean;
   iconSize?: number;
   labelStyle?: StyleProp<TextStyle>;

@@ -9,7 +9,7 @@ const Toasts = lazyComponent(async () => (await import('./Toasts')).Toasts, {
   Failure: RetryUnseen,
 });
 
-/** For the moment when the first toast may be near: without a network it would be too late. */
+/** Fetches what draws the toasts before the first one is needed: that may have to tell that there is no network. */
 export const preloadToasts = Toasts.preload;
 
 /** Most layers never get a toast, and many a visitor never sees one: what draws them comes with the first. */

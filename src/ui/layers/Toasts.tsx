@@ -61,7 +61,8 @@ export function Toasts({first, onFirstShown}: {first?: ToastShowParams; onFirstS
   });
   useEffect(() => {
     function show(toast: ToastShowParams) {
-      // Noted before it shows: what has this layer close may be what the toast tells of.
+      // Noted first: "saved" often closes its dialog at once, and the layer beneath then goes on showing what is noted
+      // here.
       shown.current = {toast, until: Date.now() + (toast.visibilityTime ?? 4000)};
       Toast.show(toast);
     }

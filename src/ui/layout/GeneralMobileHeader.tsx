@@ -179,7 +179,8 @@ function BetweenSides({left, right, last, children}: BetweenSidesProps) {
 function useEqualSides(hasLeft: boolean, hasRight: boolean, last?: LastSides) {
   const [sideWidth, setSideWidth] = useState(last?.width ?? 0);
   const isGuessed = useRef(sideWidth > 0);
-  // Where their room is known, the page below comes before what stands in them.
+  // Where the sides' width is known from the last visit, the page below is drawn first and their buttons a frame
+  // later.
   const isBuilt = useIsPainted(sideWidth === 0);
   const leftRef = useRef<ComponentRef<typeof View>>(null);
   const rightRef = useRef<ComponentRef<typeof View>>(null);

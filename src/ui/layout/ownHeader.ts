@@ -1,6 +1,6 @@
 import {createContext, useContext, useLayoutEffect} from 'react';
 
-/** Given by a frame that has a header for pages without one. The result takes the claim back. */
+/** For pages in a frame with a header: calling it hides that one, and its result brings it back. */
 export const HeaderClaimContext = createContext<(() => () => void) | null>(null);
 
 /** Tells such a frame that the page brings its own, so that two never stand above each other. */

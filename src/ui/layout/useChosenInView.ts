@@ -6,7 +6,7 @@ export function useChosenInView<Key>(chosen: Key) {
   const scroller = useRef<ScrollViewInstance>(null);
   const width = useRef(0);
   const boxes = useRef(new Map<Key, LayoutRectangle>());
-  // A browser tells a size late, to the listener of before the choice.
+  // A browser reports sizes late, to the listener from before the choice, which has to find the newest one here.
   const latest = useRef(chosen);
 
   const bringIntoView = () => {

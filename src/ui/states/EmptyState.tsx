@@ -20,7 +20,7 @@ export interface EmptyStateProps extends EmptyNoteProps {
 export function EmptyState({phase, onRetry, ...note}: EmptyStateProps) {
   const {Colors} = useThemeContext();
   const [isRetrying, run] = useOneAtATime();
-  // Of a failure the phase tells.
+  // A failure needs no word here: the phase says so.
   const retry = () => run(onRetry).catch(() => undefined);
   // Quietly: a spinner now and then would take the button from under a finger.
   useRetryByItself(phase === 'failed' && !isRetrying, onRetry);
@@ -35,7 +35,7 @@ export function EmptyState({phase, onRetry, ...note}: EmptyStateProps) {
   );
 }
 
-/** Most lists come before anybody has read that they are on their way. */
+/** Unseen at first: most lists come before anybody could read that they are loading. */
 function Waiting({isAskedFor}: {isAskedFor: boolean}) {
   const hasSpinner = useSpinner(isAskedFor);
   return (

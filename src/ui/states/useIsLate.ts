@@ -14,7 +14,7 @@ export function useIsLate(isLateAlready?: () => boolean): boolean {
   return isLate;
 }
 
-/** The spinners that show. A wait that takes over from another goes on with its spinner. */
+/** How many spinners show. A wait that follows another one shows its own at once, so that none flickers in between. */
 let shown = 0;
 
 /** Whether a wait shows its spinner by now. One that was asked for shows it at once. */
