@@ -34,7 +34,7 @@ graph LR
 
 function prepare(backend: BackendControls) {
   const {state} = backend;
-  // It would cover whatever shows when it comes.
+  // No announcement: it would cover whatever shows at that moment.
   backend.reply('GET /notification', {json: {notification: null}});
   const {user_id} = state.demoUser;
   const long = state.chats.insert({name: '很长的对话', user_id});

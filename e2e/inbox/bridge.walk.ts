@@ -147,7 +147,7 @@ test('a buyer who writes raises one notice, also over a restart, and a badge', a
       static permission = 'granted';
       constructor(title, {body}) { notify(title + ': ' + body); }
     };`);
-  // Or Carl, who stands on top by then, is read after the restart.
+  // Otherwise the page opens its top row by itself after the restart, and Carl counts as read.
   const inbox = await layInbox(page, {options: {opensFirst: false}});
   await openSignedIn();
   await openTab(page, '阿里TM');

@@ -34,7 +34,7 @@ export function EmailList({navigation}: MailScreenProps) {
   useEffect(() => {
     if (account) void loadFolders(account);
   }, [account, loadFolders]);
-  // Not by the folder's record: the folders that were asked for again may come when a mail is open already.
+  // By key and not by record: folders that are read again come as new records, and would close the open mail.
   const lastKey = useRef(listKey);
   useEffect(() => {
     if (lastKey.current && lastKey.current !== listKey) selectMail(null);

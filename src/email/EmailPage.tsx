@@ -29,7 +29,7 @@ function OpenEmailPage() {
   const mailId = useEmailContext(email => email.selectedEmailId);
   const isAddingMailbox = useEmailContext(email => email.newMailboxCode !== undefined);
   const [last, setLast] = useState({isCompact, mailId: isCompact ? mailId : null, isOpenedInWide: false});
-  // A mail that was opened beside the list stays in view in place of it.
+  // When the window gets narrow, a mail that was opened beside the list stays in view and covers that.
   if (last.isCompact !== isCompact)
     setLast({isCompact, mailId, isOpenedInWide: isCompact && mailId !== null && mailId !== last.mailId});
   return isCompact ? (

@@ -39,7 +39,7 @@ export function MobileFileContent({navigation}: MobileFileContentProps) {
   const file = useNavigationContext(workspace => workspace.selectedFile);
   const setMobileNavState = useNavigationContext(workspace => workspace.setMobileNavState);
   const stepBack = useStepBack();
-  // Its list is covered, and reads nothing for itself.
+  // The list of files is covered by this screen and is not kept fresh by itself, but a deletion has to be noticed.
   useShown('files');
 
   // A file that is deleted elsewhere takes the screen with it.

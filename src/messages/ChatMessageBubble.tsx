@@ -5,7 +5,7 @@ import type {ChatMessageBubbleProps} from './bubble/props';
 
 export type {ChatMessageBubbleProps} from './bubble/props';
 
-// The list is another one after every streamed piece. All that a row reads of it is its partner.
+// Not the list: it is a new one after every streamed piece, and all that a row reads there is its partner.
 const READ = {
   message: true,
   source: true,

@@ -27,8 +27,8 @@ const ConversationContext = createContext<ConversationState | null>(null);
 export const TicksContext = createContext(0);
 
 /**
- * Follows for all of its messages what is the same for each of them: of what a row of a long list costs, every
- * value that it follows by itself is a part.
+ * Reads once what is the same for all messages. If each row of a long list followed these values by itself, every one
+ * of them would make it slower to draw.
  */
 export function Conversation({mode, children}: PropsWithChildren<{mode?: ChatMode}>) {
   const isMobile = useResponsive(screen => screen.isMobile);

@@ -36,7 +36,8 @@ export function MessageSelections(props: MessageSelectionsProps) {
   // Not imported: public pages show such questions, too, and load no composer.
   const addToComposer = useChatContext(chat => chat.addToComposer);
   const isReadOnly = use(ReadOnlyContext);
-  // A typed answer on its way may still come back, so it ends only with the next look at the answered question.
+  // A typed answer may still be refused, and then stands in its field again. So its draft ends only when the question
+  // is opened as an answered one.
   const [wasAnswered] = useState(hasInterruptResumeValue(payload));
   const answer = hasInterruptResumeValue(payload) ? String(payload.resume_value?.value) : undefined;
   useEffect(() => {

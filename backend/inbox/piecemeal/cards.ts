@@ -86,7 +86,7 @@ function behaviourOf({summary, totalTransactions: total, ...recent}: BuyerActivi
   );
 }
 
-/** Each stays the old buyer's until its turn comes; which is first varies. */
+/** Each card goes on showing the former buyer until its turn comes. Which one is first varies. */
 export function showCards({card, activity}: StandConversation, isCurrent: () => boolean) {
   function renewCustomer() {
     customer?.remove();

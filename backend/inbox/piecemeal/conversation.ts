@@ -142,7 +142,9 @@ export function closeConversation() {
   showTransferLink(chat);
 }
 
-/** It is kept at once, and comes to its row and its open conversation later, to one before the other. */
+/**
+ * Stores a message at once. The list's row and the open conversation show it later, now one first and now the other.
+ */
 export function addMessage(
   conversation: StandConversation,
   message: StandMessage,

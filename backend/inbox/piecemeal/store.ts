@@ -57,7 +57,7 @@ export function take(given: StandState) {
 /** Only a stored state can have chosen this page. */
 export function takeStored() {
   const stored: StandState = JSON.parse(sessionStorage.getItem(STATE_KEY)!);
-  // Every load varies anew. Otherwise one that ends too soon would do so for good.
+  // Another seed for each load: with the same one, a load that happens to end too soon would end so every time.
   take({...stored, options: {...stored.options, seed: (stored.options?.seed ?? OTHERS.seed) + 1}});
 }
 

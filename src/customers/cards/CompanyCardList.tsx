@@ -36,7 +36,7 @@ export interface CompanyCardListProps extends CompanyCardActions {
   /** What is known of these companies. Until they are all there, the end of the list says so. */
   phase: LoadPhase;
   onRetry: () => unknown;
-  /** What the companies answer to. Another question is shown from the top. */
+  /** What was searched and filtered for. When that changes, the list starts at its top again. */
   question?: string;
   /** Stands in the place of companies that are known not to be there. */
   emptyText?: string;

@@ -75,7 +75,8 @@ export const MobileMermaidDiagram = memo(function MobileMermaidDiagram({
   const settled = useSettled(content);
   const page = useMemo(() => ({html: getMermaidPage(settled)}), [settled]);
 
-  // Not now and then, too: some networks never let the library through, and each try loads a whole page.
+  // Only when the network is back, and never by a timer: some networks always block the library, and each try loads a
+  // whole page.
   useEffect(() => (hasFailed ? onReconnect(() => setHasFailed(false)) : undefined), [hasFailed]);
 
   function receive(text: string) {

@@ -32,7 +32,7 @@ async function chooseLive() {
     .map((diagram, index) => ({diagram, distance: distances[index]!}))
     .sort((one, other) => one.distance - other.distance)
     .map(({diagram}) => diagram);
-  // Those that leave first, so that there are never more pages than allowed.
+  // The others leave first, so that there are never more pages than allowed.
   nearest.slice(MOST_LIVE).forEach(diagram => diagram.setLive(false));
   nearest.slice(0, MOST_LIVE).forEach(diagram => diagram.setLive(true));
 }

@@ -11,9 +11,12 @@ export interface BegunParagraph {
 
 /** So much of a paragraph is read again with each piece. */
 const LONG = 2_000;
-/** Where marks without another half keep a paragraph open, looking for its end again costs as much as reading it. */
+/**
+ * A look for a settled part costs as much as reading the paragraph, and an open mark makes every look fail. So there
+ * is one for this many characters.
+ */
 const LOOKED_AFTER = 500;
-/** So much at the end stays open: what closes open marks looks at it. */
+/** So much at its end counts as open: whether a mark there is closed is decided by what stands around it. */
 const OPEN_END = 200;
 
 const SENTENCE_ENDS = /[，。；！？](?=[\u4e00-\u9fff])/g;
@@ -46,8 +49,8 @@ export function continueParagraph(begun: BegunParagraph, rest: string): BlockNod
 }
 
 /**
- * Takes more of the last line for settled once that has grown long. The runs that are drawn are kept: equal ones would
- * be compared with them at each piece.
+ * Takes more of the last line for settled once that has grown long. The nodes that are drawn already are kept, so that
+ * the next pieces need not compare them with equal ones.
  */
 export function beginParagraph(
   text: string,

@@ -70,7 +70,7 @@ export function pairMarks(state: StateInline): false {
   }
   if (state.env.openEnd !== state.tokens) return false;
   for (const opener of openers.reverse()) {
-    // "USD 3.95**，**不含运费" has none.
+    // In "USD 3.95**，**不含运费" one has closed something already: they are the marks of a note, not of bold words.
     const isBegun = /^(?:\*\*|~~)/.test(opener.content);
     if (isBegun && !notes.has(opener.content)) pair(opener, state.push('text', '', 0));
   }

@@ -93,13 +93,13 @@ function read(text: string, {isGrowing, finished, hasNewLine, drawn}: Reading): 
   const openText = endOf(text, finished.length);
   const source = finished.tableHead + (isGrowing ? dropOpenEnd(openText) : openText);
   let open = parseMarkdown(source, isGrowing);
-  // A text that comes whole has no use for a place to read on from.
+  // Where to read on from is noted for growing texts only.
   const isRead = hasNewLine && (isGrowing || drawn.length > 0);
   const longer = isRead ? finish(finished, source, open) : finished;
   const withTable = isGrowing ? closeOpenTable(source, open) : source;
   if (withTable !== source) open = parseMarkdown(withTable, isGrowing);
 
-  // But for the last, which may go on, the finished blocks are the drawn ones already.
+  // All finished blocks but the last, which may go on, are the drawn ones already.
   const settled = Math.max(finished.blocks.length - 1, 0);
   const children = keepFrom(settled, drawn, append(finished, toBlocks(open)));
   return {

@@ -18,7 +18,7 @@ export interface NativeLikeTableBlockProps {
 
 /** The tables of one text are mostly as wide as each other, so only its first one stops the drawing to be measured. */
 const tableWidths = new WeakMap<MarkdownLook, number>();
-/** Beginning with the right width, a table is laid out only once. */
+/** The width of the last table. The next one begins with it, is mostly as wide, and so is laid out only once. */
 let recentWidth = 0;
 
 /** The width of the element that takes the ruler: where it is needed known before it is shown, and followed afterwards. */
@@ -53,7 +53,8 @@ export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLi
   const [firstWidth = 0, ...otherWidths] = widths;
   return (
     <PlainView style={styles.table}>
-      {/* A line without height: a growing table does not report itself again and again. */}
+      {/* The width is that of a line without height. The table itself would report its size again with every new
+          row. */}
       <View {...ruler} />
       <TableGrid
         rows={rows}

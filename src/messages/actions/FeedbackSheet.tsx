@@ -32,7 +32,7 @@ export function FeedbackSheet({feedback, isRoomy = false}: FeedbackSheetProps) {
       type="form"
       title="反馈"
       titleCenter
-      // 430 inside.
+      // Leaves 430 between the card's own spacing.
       {...(isRoomy ? {width: 462} : {singleButton: true})}
       fromBottom={isSheet}
       visible={sheet.isOpen}

@@ -1,7 +1,7 @@
 import {lazyComponent} from '@/ui/lazyComponent';
 import {RetryUnseen} from '@/ui/states/RetryUnseen';
 
-/** The visitor of a share link opens none of them. */
+/** Loaded with the first sheet: the visitor of a share link never opens one. */
 export const MessageSheets = lazyComponent(async () => (await import('./AllSheets')).AllSheets, {
   Waiting: () => null,
   Failure: RetryUnseen,

@@ -13,7 +13,7 @@ const lengthOf = ({message}: ChatMessage) => message?.length ?? 0;
  * keeps no frame and no press waiting.
  */
 export function useGrowingMessage(source: MessageSource | undefined, message: ChatMessage): ChatMessage {
-  // Not read straight from the source: what is read that way is always drawn at once.
+  // Kept as a state: React draws what is read straight from a source at once, never in slices.
   const [grown, setGrown] = useState({from: message, present: message});
   useLayoutEffect(() => {
     if (!source || !message.isGenerating) return;

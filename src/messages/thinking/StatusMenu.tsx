@@ -33,7 +33,7 @@ interface StatusMenuProps {
 export function StatusMenu({point, onClose, onCopy, onSelectText}: StatusMenuProps) {
   const height = (onSelectText ? 2 : 1) * ITEM_HEIGHT;
   return (
-    // Without an animation: the sheet that an item opens must find the menu gone.
+    // Without an animation: a sheet that an entry opens would come up while the menu still fades out.
     <ModalLayer visible={point !== null} animationType="none" label="选项" onRequestClose={onClose}>
       <Pressable role="button" aria-label="关闭菜单" onPress={onClose} style={StyleSheet.absoluteFill} />
       {point && (

@@ -87,7 +87,7 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
           pagingEnabled={isScrolling}
           scrollStepPx={SIDE}
         >
-          {/* A browser stops where a child begins. */}
+          {/* A browser stops its scrolling only where a child begins, so this one marks the first stop. */}
           {isScrolling && <View style={styles.side} />}
           <View
             role="table"
