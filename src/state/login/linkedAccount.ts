@@ -23,14 +23,14 @@ export function createLinkedAccountMembers({set}: LoginAccess): LinkedAccountMem
     async admitLinkedAccount(session, knownName) {
       // What is stored, not what is shown: at a start that may still be on its way.
       const stored = await getGlobalAuthTokenStorage().getAllAuthData();
-      const linked = lookUp(session, knownName);
       const present = stored && (await lookUp(stored));
+      if (present?.isLiving && stored?.userId === session.userId) return false;
+      const linked = lookUp(session, knownName);
       // Whose session has ended is not signed in.
       if (!present?.isLiving) {
         void linked.then(({isLiving, name}) => isLiving && showToast(`已登录账号：${name}`, 'info'));
         return true;
       }
-      if (stored?.userId === session.userId) return false;
       const {isLiving, name} = await linked;
       if (!isLiving) {
         showToast('链接中的登录已失效', 'warning');
