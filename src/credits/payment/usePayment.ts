@@ -8,7 +8,6 @@ import {
 import type {ClientResult} from '@/api/results';
 import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {showToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import type {PlanType} from '@/state/credits/membership';
 
@@ -104,9 +103,7 @@ export function usePayment(props: PaymentProps) {
       if (order || noAnswer) return setHeld({wanted, order, trouble: error});
       const reason = refusalText(error, '生成支付订单失败，请稍后重试');
       console.error('[payment] No order:', reason);
-      showToast(reason, 'error');
-      // The host's toast takes the place of this one.
-      fail(`${reason}\n${FAILED}`);
+      fail(reason);
     });
     return () => {
       isCurrent = false;
