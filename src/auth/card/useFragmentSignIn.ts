@@ -18,7 +18,6 @@ import {dropFragment} from './signInAddress';
 export function useFragmentSignIn(): boolean {
   const setAuthData = useAuthContext(auth => auth.setAuthData);
   const openPath = useSimpleNavigation(router => router.navigate);
-  const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
   const handleOAuthResult = useLoginContext(login => login.handleOAuthResult);
   const admitLinkedAccount = useLoginContext(login => login.admitLinkedAccount);
   const showFailure = useLoginContext(login => login.showFailure);
@@ -36,9 +35,9 @@ export function useFragmentSignIn(): boolean {
       if (await admitLinkedAccount(authData)) await setAuthData(authData, true);
       // The link leads on in its own account alone: there may be something to pay.
       const isInAccount = (await getGlobalAuthTokenStorage().getUserId()) === authData.userId;
-      openPath(isInAccount ? redirectPath : AUTH_CONFIG.redirectAfterLogin, {replace: true});
-      // The router does not move for a path that it doesn't know.
-      if (isCurrentRoute(AUTH_CONFIG.loginRoute)) openPath(AUTH_CONFIG.redirectAfterLogin, {replace: true});
+      openPath(AUTH_CONFIG.redirectAfterLogin, {replace: true});
+      // The router stays there for a path that it doesn't know.
+      if (isInAccount) openPath(redirectPath, {replace: true});
     } catch (failure) {
       console.error('[LoginPage] The handed-over session was not taken:', failure);
       showFailure(OAUTH_FAILED);

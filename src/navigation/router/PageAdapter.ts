@@ -5,6 +5,8 @@ import type {RouteParams, SimpleNavigateOptions, SimpleNavigationAdapter} from '
 
 /** A step that has not come by now never will: there was no entry to go to. */
 const STEP_LIMIT_MS = 500;
+/** What closes a dialog often leads on as well, and takes the spare entry's place. */
+const SPARE_MS = 500;
 
 /** What the browser's and the desktop shell's adapter share: the hosting page's address and history. */
 export abstract class PageAdapter implements SimpleNavigationAdapter {
@@ -71,7 +73,7 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
     if (hasHostingPage()) {
       this.here = currentEntry();
       window.addEventListener('popstate', this.followPage);
-      watchStepsOnPage(this.offerEntry);
+      watchStepsOnPage(() => (hasStepOnPage() ? this.offerEntry() : setTimeout(this.offerEntry, SPARE_MS)));
     }
     return () => void this.watchers.delete(listener);
   }
