@@ -82,6 +82,8 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await openInquirer(page, 'Bob');
   await reply(page, 'to Bob');
   await expect.poll(inbox.log, {timeout: 10_000}).toEqual([{cid: BOB, text: 'to Bob'}]);
+  // The page has taken it, but may have yet to show it.
+  await expect(page.getByLabel('发送中')).toBeHidden();
 
   await button(page, '返回').click();
   await inbox.load(unlisted);
