@@ -19,7 +19,7 @@ export function ProspectListButton({onPress}: ProspectListButtonProps) {
 
 function ListButton({chatCardId, onPress}: ProspectListButtonProps & {chatCardId: number}) {
   const {Colors} = useThemeContext();
-  const {count, phase} = useCompanyCount(chatCardId, true);
+  const {count, phase} = useCompanyCount(chatCardId);
   return (
     <IconButton size={40} aria-label="打开潜客列表" hitSlop={4} onPress={() => onPress(chatCardId)}>
       <Building04 size={ms(24)} color={Colors.TEXT_1} />

@@ -39,8 +39,8 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
   const isCompact = useIsCompact();
   const isCaptured = useIsCaptured();
   const isReadOnly = use(ReadOnlyContext);
-  const {count, phase} = useCompanyCount(Number(card.id), !isReadOnly);
-  // Only the reader's own book can be counted, and somebody else's list is not in it.
+  const {count, phase} = useCompanyCount(Number(card.id));
+  // A visitor has no book to count in.
   const isOthers = isReadOnly && count === 0;
   const status = card.status || FINISHED_CARD_STATUS;
   const isFinished = card.status === FINISHED_CARD_STATUS;

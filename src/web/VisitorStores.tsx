@@ -43,6 +43,7 @@ const customers = storeOf<CustomerContextValue>({
   companies: [],
   companiesPhase: 'unread',
   chatCardPhases: {},
+  refreshCompanies: () => Promise.resolve([]),
 });
 const credits = storeOf<CreditState>({});
 const sharing = storeOf<SharingContextValue>({chatSharingMode: false});

@@ -8,6 +8,7 @@ import type {CustomerContextValue, ProspectCompany} from '@/state/customers/type
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {signIn, TestServer} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {ReadOnlyContext} from '../bubble/ReadOnlyContext';
 import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
 import {ReportAction, type ReportActionProps} from '../ReportAction';
@@ -115,6 +116,18 @@ it.each<[string, () => ReactElement, string]>([
 ])('tells of %s', async (_what, card, label) => {
   show(card());
   await waitFor(() => expect(screen.getByRole('button').props.accessibilityLabel).toBe(label));
+});
+
+it("counts a colleague's list, however old it is", async () => {
+  new TestServer().replyWith({data: [{id: 1, chat_card_ids: [31]}], total: 1});
+  show(
+    <ReadOnlyContext value={true}>
+      <ChatCardActionCard card={list({})} onPress={press} />
+    </ReadOnlyContext>,
+  );
+  await waitFor(() =>
+    expect(screen.getByRole('button').props.accessibilityLabel).toBe('采购商，已完成，已找到 1 个客户'),
+  );
 });
 
 it.each<[string, Partial<CustomerContextValue>, string]>([

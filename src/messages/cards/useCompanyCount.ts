@@ -3,11 +3,11 @@ import {useCustomerContext} from '@/state/customers/CustomerContext';
 import {countCompaniesOfList, phaseOfList} from './companiesPerList';
 
 /** How many companies a prospect list has. Where the book has not been read, the list is asked for by itself. */
-export function useCompanyCount(chatCardId: number, isOwn: boolean) {
+export function useCompanyCount(chatCardId: number) {
   const count = useCustomerContext(({companies}) => countCompaniesOfList(companies, chatCardId));
   const phase = useCustomerContext(customers => phaseOfList(customers, chatCardId));
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
-  const isUnread = isOwn && phase === 'unread';
+  const isUnread = phase === 'unread';
   useEffect(() => {
     if (isUnread) void refreshCompanies({chat_card_id: chatCardId});
   }, [isUnread, chatCardId, refreshCompanies]);
