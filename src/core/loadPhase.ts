@@ -4,5 +4,5 @@
  */
 export type LoadPhase = 'unread' | 'read' | 'failed';
 
-/** Rows that were read once stay known, whatever becomes of a later load. Only another question makes them unread. */
+/** Rows that were read once stay known when a later load fails. Only another search or filter makes them unread. */
 export const phaseAfterFailure = (before: LoadPhase): LoadPhase => (before === 'read' ? 'read' : 'failed');

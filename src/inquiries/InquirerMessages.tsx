@@ -37,7 +37,7 @@ interface InquirerMessagesProps extends QuickActions {
   inquirer: SelectedInquirer | null;
   /** There is nothing to show yet. */
   loading: boolean;
-  /** What the inbox page does with it. Only one that is there can be without messages. */
+  /** How far the inbox page is with it. Only once it is "here" do no messages mean that none were written. */
   conversation: PageConversation;
   historyEnd: InquiryMessageMembers['aliHistoryEnd'];
   onLoadMore: () => Promise<void>;
@@ -119,7 +119,7 @@ function Conversation({
     return <EmptyNote text={conversation === 'here' ? '暂无消息记录' : '没有已保存的消息'} />;
   }
 
-  // The page shows that there is nobody to answer.
+  // Without the reply box: the inbox page has shown that nobody has written here.
   if (isEmpty && !loading && conversation === 'here') return <View style={styles.empty}>{emptyNote()}</View>;
   return (
     <View style={styles.conversation}>

@@ -115,7 +115,7 @@ export function OrgMemberChatFilter({
   );
 }
 
-/** Somebody chooses among them, or looks at one: whoever has left shall not stay. */
+/** Keeps the members fresh while one is chosen or looked at: whoever has left the team must not stay there. */
 function MembersInUse() {
   useShown('teamMembers');
   return null;

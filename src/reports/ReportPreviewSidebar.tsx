@@ -64,7 +64,7 @@ export function ReportPreviewSidebar({
     onCacheReportMarkdown?.(text),
   );
   const content = message?.report_markdown || stored.text || message?.report_preview_markdown || '';
-  // Without a text the note in its place does so.
+  // Only where an older text shows: without one, the `EmptyState` below asks again by itself.
   useRetryByItself(stored.hasFailed && !stored.isGone && content !== '', stored.retry);
   const place = useListPlace<ScrollViewInstance>(isWriting || !fileKey ? undefined : `report ${fileKey}`);
   const scrolling = useFollowEnd(place.ref, content, isWriting);

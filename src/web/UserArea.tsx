@@ -18,7 +18,8 @@ export function UserArea({userId, page, preloadPage}: UserAreaProps) {
     preloadToasts();
     preloadMessageSheets();
   }, []);
-  // The stores begin the session first, with nothing open: a page that were drawn with them would open its own before.
+  // The stores begin a session with nothing open. Drawn together with them, a page would open again what it had open,
+  // and they would close it.
   const [hasBegun, setHasBegun] = useState(false);
   // oxlint-disable-next-line react/set-state-in-effect -- their own effects come before this one
   useLayoutEffect(() => setHasBegun(true), []);

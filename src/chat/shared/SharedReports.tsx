@@ -22,7 +22,7 @@ interface SharedReportsProps {
 /** Where a visitor reads the reports of a shared chat: over it on a phone, else beside it. */
 export function SharedReports({source, first}: SharedReportsProps) {
   const isCompact = useIsCompact();
-  // Those who show reports listen by now.
+  // The press that had this script loaded came before anybody here could hear it, so it is told once more.
   const askAgain = useEffectEvent(() => emitCrossPlatformEvent('chat:reportPreviewOpen', first));
   useEffect(() => askAgain(), []);
   return isCompact ? (

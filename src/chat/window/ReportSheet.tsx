@@ -26,7 +26,7 @@ function reportOf(
   return key ? {reportKey: key} : undefined;
 }
 
-// A chat in another tab would come up with the report when the user gets back to it.
+// Another tab of the phone may hold a chat too, whose report would only show when the user gets back there.
 const useFrontSheet = createLastInFront();
 
 interface ReportSheetProps {

@@ -24,9 +24,9 @@ const ChatTabs = lazyComponent(async () => (await import('../panel/ChatTabs')).d
 
 interface WideFrameProps {
   chatId: ChatId;
-  /** Another one for each thing that the window can show. */
+  /** Names the chat or the favourite that is shown. */
   identity: string;
-  /** Where a question about what the panel shows leads. The panel comes along. */
+  /** The chat in which the user has just asked about what the panel shows. It stays open when he is led there. */
   askedChatRef: RefObject<ChatId | undefined>;
   source: MessageSource;
   selectedConvo: Conversation | null | undefined;

@@ -8,7 +8,7 @@ import {useLoadMessages, type MessagesLoad} from './useLoadMessages';
 
 interface ShownMessages {
   source: MessageSource;
-  /** Another one for each thing that the window can show. */
+  /** Names the chat or the favourite that is shown. */
   identity: string;
   load: MessagesLoad;
 }

@@ -3,7 +3,7 @@ import {browserStorage} from '../storage/adapters/storedText';
 const STORED_AS = 'wanted-path';
 const storage = () => browserStorage('sessionStorage');
 
-/** Where somebody goes on once he has signed in, maybe by way of another site. Without a `userId` it is anybody. */
+/** Keeps the path to open after a sign-in, maybe on another site. Without a `userId` it is for whoever signs in. */
 export function rememberWantedPath(path: string, userId = ''): void {
   try {
     storage()?.setItem(STORED_AS, `${userId} ${path}`);
@@ -15,7 +15,7 @@ export function rememberWantedPath(path: string, userId = ''): void {
 
 export const hasWantedPath = (): boolean => !!storage()?.getItem(STORED_AS);
 
-/** It counts once. */
+/** Gives it once: later sign-ins begin with the chats. */
 export function takeWantedPath(userId: string): string | undefined {
   const [owner, path] = storage()?.getItem(STORED_AS)?.split(' ') ?? [];
   storage()?.removeItem(STORED_AS);

@@ -3,7 +3,7 @@ import {addStyleRules} from './addStyleRules.web';
 import {copiedGlyph} from './copiedGlyph.web';
 import {GLYPH_BUTTON_SIZE, type GlyphButtonsProps} from './GlyphButtons.types';
 
-/** So far beyond what is seen of it a button can be pressed. */
+/** How far beyond its drawn edge a button can be pressed. */
 const REACH = 4;
 
 addStyleRules(`

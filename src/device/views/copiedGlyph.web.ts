@@ -2,7 +2,7 @@ import type {ReactElement} from 'react';
 
 type BoxRef = (box: HTMLElement | null) => void;
 
-/** For each look that has been drawn: what puts a copy of its glyph into a box. */
+/** By look: what puts a copy of its glyph into another box, once one was drawn. */
 const copiers = new Map<string, BoxRef>();
 
 /** Makes something simpler of the same look, if it can. */
@@ -12,7 +12,7 @@ const keepGlyphAs =
   (look: string, lighten: Lighten | undefined): BoxRef =>
   box => {
     if (!box) return;
-    // The copy for the look that the box had before.
+    // The glyph of the look that the box had before goes.
     if (box.childNodes.length > 1) box.firstChild!.remove();
     const copyFrom = (glyph: Node) =>
       void copiers.set(look, other => other?.replaceChildren(glyph.cloneNode(true)));

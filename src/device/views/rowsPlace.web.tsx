@@ -2,10 +2,10 @@ import {View} from 'react-native';
 import type {RowComponent, RowsPlace, ScrolledView} from './rowsPlace';
 
 const REST_MS = 80;
-/** A list may still be read from the server, page by page. */
+/** So long a row is waited for that is not there: the list may still be read from the server, page by page. */
 const LONGEST_WAIT_MS = 20_000;
 const RETRY_MS = 100;
-/** Rows above may still grow into their height. */
+/** So long a row that is back in its place is held there, while those above it may still grow. */
 const SETTLE_MS = 300;
 /** So long the rows on the way to the place stay out of sight. */
 const LONGEST_COVER_MS = 400;
@@ -16,7 +16,7 @@ interface ListProps {
   getItemLayout?: (data: unknown, index: number) => {offset: number};
 }
 
-/** By these a place finds its row in the page. */
+/** The attributes by which a kept place finds its row again. */
 export const namedRow = (cellKey: string, index: number): object => ({dataSet: {row: cellKey, index}});
 
 export const PlacedRow: RowComponent = function PlacedRow({cellKey, index, item: _item, ...view}) {

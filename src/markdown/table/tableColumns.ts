@@ -38,7 +38,7 @@ export function estimateTableTextWidth(text: string, fontSize: number): number {
   return width;
 }
 
-/** As wide as characters really are, or a little wider; the estimate takes these for far narrower. */
+/** The estimate takes these characters for far narrower than they are. So wide they are, or a little less. */
 const REAL_WIDTHS: [RegExp, number][] = [
   [/[\u2e80-\u9fff\uac00-\ud7af\uf900-\ufaff\uff01-\uff60]/, 1],
   [/[EKP]/, 0.7],

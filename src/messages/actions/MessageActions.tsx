@@ -52,7 +52,7 @@ export function MessageActions({
   // Hardly any message ever opens a sheet, and even a closed one has to be built.
   const [opened, setOpened] = useState<{sheet: SheetName; count: number}>();
   const openSheet = (sheet: SheetName) => setOpened({sheet, count: (opened?.count ?? 0) + 1});
-  // A growing answer comes here with every piece.
+  // A growing answer comes here with every piece, and has no buttons yet: nothing more is built for it.
   if (!isBarShown && !opened) return null;
 
   const {type, feedback_type} = message;

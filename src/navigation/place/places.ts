@@ -7,7 +7,7 @@ import type {SimpleRouter} from '../router/SimpleRouter';
 export interface OpenThing {
   /** Tells it from others that can be open there. Empty while nothing is. */
   key: string;
-  /** The page as it is before anything is opened: whoever comes here closes something. */
+  /** Nothing has been opened on the page yet. Whoever comes back to this has closed something, which is no new step. */
   isFirst?: boolean;
 }
 

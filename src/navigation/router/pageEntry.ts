@@ -3,7 +3,7 @@ interface EntryMark {
   entry: string;
   /** The entry that the browser's Back leads to, where it is one of the app's. */
   behind?: string;
-  /** The page stands in two entries, and this is the second: the back button has something to leave while it closes. */
+  /** A second entry of the same page, so that the back button closes a dialog there and does not leave the page. */
   isSpare?: boolean;
 }
 

@@ -14,7 +14,7 @@ interface HandlerOptions {
   initializedRef: {current: boolean};
 }
 
-/** The workspace hears of the list by itself, and stores it. */
+/** Only tells when the list has come: the workspace hears of its rows by an event, and stores them. */
 async function runFirstSync({initializedRef}: HandlerOptions) {
   triggerOneTalkSyncSessionListStartEvent();
   try {

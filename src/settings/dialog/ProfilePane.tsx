@@ -14,7 +14,7 @@ import type {ProfileForm} from './useProfileForm';
 
 export function ProfilePane({form}: {form: ProfileForm}) {
   const {Colors} = useThemeContext();
-  // The one that the service's staff ask for when they give points.
+  // The service's staff ask for this id when they give points.
   const id = form.user?.user_id;
   return (
     <>

@@ -9,7 +9,7 @@ import {showToast} from '@/core/toast';
 import {tellBoundElsewhere} from '@/state/login/boundElsewhere';
 import {refuse} from '../steps';
 
-/** The service makes a user for a WeChat account that it has not met. An older one is somebody's account. */
+/** Every WeChat account that is new to the sign-in service gets a user there. An older user is somebody's account. */
 const NEW_USER_MS = 120_000;
 
 interface WechatIdentity {

@@ -30,7 +30,7 @@ export function useWechatBinding(isInSight: boolean) {
   async function run() {
     if (!isWechatOffered()) return void refuse('当前平台不支持微信绑定');
     if (!session?.accessToken) return void refuse('用户未登录');
-    // The press is for another try then.
+    // As long as the binding could not be read, the button stands for another try at that.
     if (status.phase === 'failed') return setStatus(await checkWechatBindStatus(session.accessToken));
     attempt.current = new AbortController();
     const {signal} = attempt.current;

@@ -47,7 +47,8 @@ export function createChatEngine() {
   });
 
   async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
-    // A line can stay open and deliver nothing. A stop that is not followed by the stream's end tells so.
+    // A connection can stay open and deliver nothing any more. If the stop brings no end of the stream, it is
+    // replaced.
     const reconnect = streams.doubt(chatId);
     const timer = setTimeout(reconnect, STOPPED_LATEST_MS);
     try {

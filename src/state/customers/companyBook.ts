@@ -33,7 +33,7 @@ const createReaders = () => ({
 export function createCompanyBook(shown: ShownBook, questions: Questions) {
   const changes = createChanges<ProspectCompany>();
   let adminFilter: CustomerAdminFilter | null = null;
-  /** What was asked through a former one is of no use any more. */
+  /** Made anew when other companies are wanted: what was asked through the former ones is then dropped. */
   let readers = createReaders();
 
   function listOf(chatCardId: number | undefined): ListReader<ProspectCompany> {
@@ -123,7 +123,7 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
     },
     /** Looks whether the book is as it was, without asking for more of it than somebody has wanted so far. */
     compare() {
-      // Who asked before anybody was signed in, or for companies that are no longer wanted, still waits.
+      // A list that was asked for before the sign-in, or under another filter, has got no answer and is waited for.
       for (const [chatCardId, list] of readers.lists)
         if (chatCardId !== undefined && shown.phase(chatCardId) !== 'read') void list.load(true);
       return readers.shareLoad('newest', () => listOf(undefined).load(true, {seesChanges: true}));

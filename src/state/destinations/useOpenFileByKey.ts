@@ -23,7 +23,7 @@ export function useOpenFileByKey(navigation?: MobileNavigation | null): (key: st
       // Only favourite files are listed while favourites are read, and leaving them changes what is selected.
       setIsFavoriteMode(false);
       const file = held ?? (await findFile(isWanted));
-      // Leaving the favourites has closed the text with the link.
+      // Leaving the favourites closes the text in which the link stood, which is no change of the user's mind.
       if (!isFavoriteMode && !isWished()) return false;
       if (file) openFile(file);
       else showToast('未找到该文件，请稍后重试', 'warning');

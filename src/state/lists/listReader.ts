@@ -116,7 +116,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
    * them, and when their end was read.
    */
   let place = {unseen: 0, behind: 0, readAt: 0};
-  /** Some of that may be otherwise, so the next look goes on to the last of them. */
+  /** `place` may be wrong by now, so the next comparison reads on to the last of the held rows. */
   let isDoubtful = true;
   let pageSize = 1;
   let total: number | undefined;

@@ -19,7 +19,7 @@ export const createFormMembers = ({get, set}: LoginAccess): FormMembers => ({
   loginForm: BLANK_FORM,
   setLoginForm: loginForm => set({loginForm}),
   changeLoginForm: fields =>
-    // What was wrong was said of what stood there.
+    // The error was about the text that has just been changed.
     set({loginForm: {...get().loginForm, ...fields}, showError: false, errorMessage: ''}),
   agreedToTerms: false,
   setAgreedToTerms(agreedToTerms) {

@@ -17,7 +17,7 @@ import type {CodeMembers, LoginContext} from './LoginContext';
 export const RESEND_SECONDS = 60;
 const REFUSED = '发送验证码失败';
 
-/** A code that binds does not sign in. */
+/** With the method: a code that was sent to bind a number does not sign anybody in. */
 const addressOf = ({loginMethod, loginForm}: LoginContext) =>
   [loginMethod, ...Object.values(contactOf(loginMethod, loginForm))].join(' ');
 

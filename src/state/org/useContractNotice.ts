@@ -9,7 +9,9 @@ import {mayBuy} from '@/state/workspace/roles';
 const ROLE_NEWS_MS = 3000;
 const SHOWN_MS = 8000;
 
-/** Whoever joins a team, or hands over its lead, is provided for from then on, and may be paying for himself still. */
+/**
+ * Whoever joins a team, or hands over its lead, uses its points, but a membership of his own may go on taking money.
+ */
 export function useContractNotice(): void {
   const credits = useCreditStore();
   const isBuyer = useNavigationContext(workspace => workspace.userInfo && mayBuy(workspace));

@@ -158,7 +158,7 @@ export function createWorkspace(): Workspace {
     lastUserId = userId;
 
     announceAdminFilters();
-    // What an earlier session read of the same user may open a page, not close it.
+    // The record of an earlier session may let the same user into a page, but only a fresh one may turn him away.
     access.set({selectedGroupId: null, ownUserId: userId, userPhase: 'unread', rightsPhase: 'unread'});
     if (access.get().isFavoriteMode) enterFavoriteMode();
     loadAccount(isSameUser);

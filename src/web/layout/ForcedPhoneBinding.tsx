@@ -19,7 +19,7 @@ const RED = 'rgba(255, 63, 63, 1)';
 export function ForcedPhoneBinding() {
   const userInfo = useNavigationContext(workspace => workspace.userInfo);
   const setOtpCountdown = useLoginContext(login => login.setOtpCountdown);
-  // The record under which a number was bound. The one that is read next decides anew.
+  // Once a number is bound the dialog goes, although this record still lacks it. The next record decides anew.
   const [boundUnder, setBoundUnder] = useState<typeof userInfo>();
 
   useEffect(() => {

@@ -6,7 +6,7 @@ export async function placedPage(
   page: Promise<ComponentType>,
 ): Promise<ComponentType> {
   const [useOpenAgain, Page] = await Promise.all([place, page]);
-  // What is open changes for the page too, but in its own time.
+  // The page follows by itself what is open, and need not be drawn once more because that is noted here.
   const StillPage = memo(Page);
   return function PlacedPage() {
     return useOpenAgain() && <StillPage />;

@@ -4,7 +4,10 @@ import {useOpenThing} from '@/navigation/place/useOpenThing';
 import {useCustomerContext} from '@/state/customers/CustomerContext';
 import type {SelectedChatCard} from '@/state/customers/types';
 
-/** The page clears its selection as it leaves, and shows it to the last. Forward leads to it again. */
+/**
+ * The page clears its selection as it is left. The last one is kept for the browser's Forward, which leads to it
+ * again.
+ */
 function useLastOpen<T extends OpenThing>(open: T): T {
   const [last, setLast] = useState(open);
   if (open.key && open !== last) setLast(open);

@@ -298,7 +298,7 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
 
     /** Compares the newest messages with the server's now. */
     async checkNewest(chatId: ChatId): Promise<void> {
-      // A load that is under way may have been answered before what the check is for.
+      // The answer to a load that is under way may be older than the change that this check is to find.
       await loading.get(chatKey(chatId))?.catch(() => undefined);
       if (!isCreatedChat(chatId) || !lists.has(chatId)) return;
       const isWanted = noteQuestion(chatId);

@@ -28,7 +28,7 @@ const TURN_MS = 10_000;
 
 const TELL_LATEST_MS = 500;
 
-/** Against a backend that has something to say to every resume. */
+/** A backend may answer every resume with something and a "close". After so many the answer counts as ended. */
 const MOST_REPLAYS = 10;
 
 const NOT_ENOUGH_POINTS = 40001;

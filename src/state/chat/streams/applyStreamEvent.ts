@@ -231,7 +231,7 @@ export function applyStreamEvent(
 ): ChatMessage[] {
   const {chatId} = context;
   if (event.done) {
-    // The answers around it may be known from a list alone, and lack a part.
+    // Only the answer that this stream has written has ended: others may come from a list, and lack a part.
     const written = messages[findMessage(messages, context.currentMid)];
     const hasEnded = (message: ChatMessage) => isAtWork(message) && (!written || message === written);
     return messages.some(hasEnded)

@@ -4,7 +4,7 @@ import type {StorageOptions} from '@/core/storage/types';
 import type {Conversation} from '../types';
 import {createConversation, readConversations, type NewConversation} from './conversationRequests';
 
-/** Whose last new chat went unanswered. It may exist all the same, also when the app was closed meanwhile. */
+/** Whose request for a new chat got no answer. The chat may exist all the same, and is looked for at the next try. */
 const UNANSWERED_KEY = 'unanswered_chat';
 const STORED: StorageOptions = {namespace: 'user', type: 'local'};
 

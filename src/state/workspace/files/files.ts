@@ -31,7 +31,7 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     setLoading: fileLoading => set({fileLoading}),
     onMissing(gone) {
       const {selectedFile, isFavoriteMode, ownUserId} = get();
-      // Among the favourites one may be missing that is still there.
+      // While only favourites are listed, a file may be missing there that still exists.
       if (isFavoriteMode || !gone.some(({id}) => id === selectedFile?.id)) return;
       set({selectedFile: null});
       showToast(goneText('文件', selectedFile?.user_id === ownUserId), 'warning');

@@ -139,7 +139,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
         const inquirer = get().selectedAliInquirer;
         const hadGap = hasNews && whole.messages !== detail.messages;
         if (hadGap && inquirer?.ali_inquirer_id === cid) await showStored(inquirer);
-        // It goes along with the next change, or the next opening.
+        // Forgotten as handed on, so that it goes along with the next change or the next opening.
       } else if (isLatest()) handedOn.delete(cid);
     });
   }

@@ -112,7 +112,7 @@ export function createReplyMembers(
         content,
         created_at: now.toISOString(),
         updated_at: now.toISOString(),
-        // Of its own, as the id: it names the reply on the device.
+        // Differs from all others, as the id does: the device finds the kept reply by it.
         timestamp: String(-lastCopyId),
         _status: 'sending',
         _tempId: `temp_${now.getTime()}_${Math.random().toString(36).slice(2, 11)}`,

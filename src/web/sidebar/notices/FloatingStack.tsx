@@ -16,7 +16,7 @@ export const FloatingStack = memo(function FloatingStack({isPanelShown}: {isPane
   );
 });
 
-/** They would cover what is written or read there: whoever goes on with it finds them over the next list. */
+/** Over a page the cards would cover what is read or written: a press beside them hides them until the next list. */
 function RewardsOverPage() {
   const place = useRef<ComponentRef<typeof View>>(null);
   const [isInTheWay, setIsInTheWay] = useState(false);
