@@ -28,11 +28,20 @@ export interface InboxUse {
   inboxPage?: StandOptions['page'];
 }
 
+function pageInUse(): InboxUse['inboxPage'] {
+  try {
+    return (test.info().project.use as InboxUse).inboxPage;
+  } catch {
+    // A measurement is no test, and has the usual page.
+    return undefined;
+  }
+}
+
 /** Call before the app opens: its inbox page then holds the ground, with whatever `start` changes in it. */
 export async function layInbox(page: Page, start: Start = {}): Promise<StandIn> {
   const {isSignedIn = true, host = 'localhost', ...changes} = start;
   // The scripts alone are walked by a clock of their own, under the delays that each walk names.
-  const {inboxPage} = test.info().project.use as InboxUse;
+  const inboxPage = pageInUse();
   const options = {
     page: inboxPage,
     ...(host === 'localhost' && delaysFromEnvironment()),

@@ -32,7 +32,7 @@ export interface InquirerLink {
   isChooserOpen: boolean;
   inquirers: readonly Inquirer[];
   /** Reads them again: those whom the inbox has listed meanwhile are among them. */
-  listAgain(): Promise<void>;
+  listAgain(): Promise<unknown>;
   /** Keeps its identity, so that rows can be memoised over it. */
   openLinkInquirerDialog(): void;
   closeChooser(): void;
@@ -60,14 +60,14 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
     setIsChooserOpen(false);
   }, []);
 
-  const showWhileOpen = useCallback(() => {
+  const listAgain = useCallback(() => {
     const own = opening.current;
-    return (listed: readonly Inquirer[]) => {
+    return getAllInquirer(listed => {
       const isWanted = own === opening.current;
       if (isWanted) setInquirers(listed);
       return isWanted;
-    };
-  }, []);
+    });
+  }, [getAllInquirer]);
 
   const openLinkInquirerDialog = useCallback(async () => {
     if (isPureWeb()) return showToast('网页端暂不支持阿里TM相关功能，若需要使用请下载APP', 'warning');
@@ -80,7 +80,7 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
     setIsListing(true);
     try {
       setInquirers([]);
-      await getAllInquirer(showWhileOpen());
+      await listAgain();
       if (own === opening.current) setIsListing(false);
     } catch (error) {
       console.error(log.list, error);
@@ -88,7 +88,7 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
       showToast('加载询盘人列表失败', 'error');
       closeChooser();
     }
-  }, [closeChooser, getAllInquirer, log, showWhileOpen]);
+  }, [closeChooser, listAgain, log]);
 
   async function change(request: () => Promise<ChatMessage | undefined>, logLine: string, failure: string) {
     const own = opening.current;
@@ -107,7 +107,7 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
     isListing,
     isChooserOpen,
     inquirers,
-    listAgain: async () => void (await getAllInquirer(showWhileOpen())),
+    listAgain,
     openLinkInquirerDialog,
     closeChooser,
     link: inquirer =>

@@ -12,8 +12,6 @@ import type {ContentProps} from './contentProps';
 export function SendFailure({message}: ContentProps) {
   const remove = useNavigationContext(workspace => workspace.removeAliPendingMessage);
   const [isAsked, setIsAsked] = useState(false);
-  const {_tempId: tempId} = message;
-  if (tempId === undefined) return null;
   return (
     <View style={styles.line}>
       <Text role="alert" style={styles.text}>
@@ -28,7 +26,7 @@ export function SendFailure({message}: ContentProps) {
         description="删除后，该消息不会再发送给买家。确认删除吗？"
         confirmText="删除"
         onClose={() => setIsAsked(false)}
-        onConfirm={() => remove(tempId)}
+        onConfirm={() => remove(message._tempId ?? '')}
       />
     </View>
   );

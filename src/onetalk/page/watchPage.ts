@@ -7,6 +7,7 @@ import {lookAtList} from './list/watchList';
 import {isChatBehind, openVisit} from './opening';
 
 const LOOK_EVERY_MS = 500;
+const ANY_CHANGE = {attributes: true, characterData: true, childList: true, subtree: true};
 
 /** A long conversation takes its time to read, so it is read only after the page has drawn something. */
 let isRedrawn = true;
@@ -32,12 +33,7 @@ export function watchPage(): void {
   // The host of an earlier watch may be another one.
   memory.toldList = undefined;
   memory.toldConversation = undefined;
-  new MutationObserver(() => void (isRedrawn = true)).observe(document, {
-    attributes: true,
-    characterData: true,
-    childList: true,
-    subtree: true,
-  });
+  new MutationObserver(() => void (isRedrawn = true)).observe(document, ANY_CHANGE);
   const look = () => {
     guarded('watchList', lookAtList);
     guarded('watchConversation', lookAtConversation);

@@ -50,8 +50,6 @@ interface Steps {
   isAlike: (node: Element) => boolean;
   /** They wait for `untilOpen` before they write and before they send. */
   send: (untilOpen: () => Promise<void>) => Promise<string>;
-  /** What has failed must not stay in the editor. */
-  takeBack?: () => void;
   explain: (failure: unknown) => string;
   goOn?: GoOn;
 }
@@ -61,10 +59,7 @@ interface Steps {
  * it. An earlier try that stands there counts. Fails while the page still shows the buyer before, and once it has gone
  * on to another.
  */
-async function reply(
-  terms: ReplyTerms,
-  {isAlike, send, takeBack, explain, goOn}: Steps,
-): Promise<SendReceipt> {
+async function reply(terms: ReplyTerms, {isAlike, send, explain, goOn}: Steps): Promise<SendReceipt> {
   memory.turn++;
   memory.repliesUnderWay++;
   try {
@@ -106,7 +101,9 @@ async function reply(
     }
     throw new Refusal('发送失败');
   } catch (failure) {
-    takeBack?.();
+    // What has failed must not go out with the next reply.
+    const editor = find<HTMLTextAreaElement>(EDITOR.field);
+    if (editor) editor.value = '';
     throw failure instanceof Refusal ? failure : new Refusal(explain(failure));
   } finally {
     memory.repliesUnderWay--;
@@ -123,10 +120,10 @@ export async function sendMessage(
   const text = terms.message;
   if (!text || typeof text !== 'string') return undefined;
 
-  const editor = find<HTMLTextAreaElement>(EDITOR.field);
   return reply(terms, {
     isAlike: isText(text),
     async send(untilOpen) {
+      const editor = find<HTMLTextAreaElement>(EDITOR.field);
       const button = find(EDITOR.send);
       if (!editor || !button) {
         logOf('sendMessage').error('not found:', editor ? EDITOR.send : EDITOR.field);
@@ -145,7 +142,6 @@ export async function sendMessage(
       button.click();
       return 'Message sent successfully';
     },
-    takeBack: () => editor && (editor.value = ''),
     explain: failure => `发送失败：${reasonOf(failure, '未知错误')}`,
   });
 }

@@ -1,6 +1,6 @@
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {aFlag, aNumber, aText, listOf, needed, recordOf} from '@/core/readers';
-import type {SessionDetail} from '@/onetalk/protocol';
+import type {SessionDetail, SessionMessage} from '@/onetalk/protocol';
 import {messageKeyOf} from './messageRows';
 import type {InquiryProgress, UnsentReply} from './progress';
 import type {InquiryMessage, PendingInquiryMessage, SelectedInquirer} from './types';
@@ -74,23 +74,16 @@ export function recallReplies(to: SelectedInquirer, {unsentReplies}: InquiryProg
 
 const compact = (text: string) => text.replace(/\s+/g, '');
 
+/** Whether a message reads like the reply. */
+const isAlike = ({content, content_type}: PendingInquiryMessage, message: SessionMessage) =>
+  content_type === 'image' ? message.contentType === 'image' : compact(message.content) === compact(content);
+
 /** Whether a conversation, as the page shows it now, holds the reply. The page can also show one that had failed. */
 export function hasTurnedUp(
   {copy, trace: {earlierIds = []}}: UnsentReply,
   {messages}: SessionDetail,
 ): boolean {
   if (copy._status !== 'error') return copy._status === undefined;
-  const lastEarlier = messages.findLastIndex(({messageId}) => earlierIds.includes(messageId));
-  return (
-    lastEarlier >= 0 &&
-    messages
-      .slice(lastEarlier + 1)
-      .some(
-        ({role, contentType, content}) =>
-          role === 'SELLER' &&
-          (copy.content_type === 'image'
-            ? contentType === 'image'
-            : compact(content) === compact(copy.content)),
-      )
-  );
+  const last = messages.findLastIndex(({messageId}) => earlierIds.includes(messageId));
+  return last >= 0 && messages.some((row, at) => at > last && row.role === 'SELLER' && isAlike(copy, row));
 }

@@ -73,16 +73,14 @@ export function createReplyMembers(
     showReplies();
   }
 
-  async function sendOut(tempId: string): Promise<void> {
-    const reply = progress.unsentReplies.get(tempId);
-    const page = getOneTalkAPI();
-    if (!page) throw new Error('OneTalk API not available');
-    if (reply) await sendTo(page, reply);
-  }
-
   async function sendCopy(tempId: string, kind: keyof typeof LOG_LINES) {
     try {
-      await inOrder(() => sendOut(tempId));
+      await inOrder(async () => {
+        const reply = progress.unsentReplies.get(tempId);
+        const page = getOneTalkAPI();
+        if (!page) throw new Error('OneTalk API not available');
+        if (reply) await sendTo(page, reply);
+      });
       markCopy(tempId, undefined);
       console.log(`[NavigationContext] ${LOG_LINES[kind].sent}`);
     } catch (failure) {
