@@ -33,7 +33,6 @@ import {useShownChats} from './list/useShownChats';
 
 const READ_LATEST_MS = 2000;
 
-/** The user's chats, newest first. */
 export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
   const conversations = useOwnRows(useNavigationContext(workspace => workspace.conversations));
   const selectedId = useNavigationContext(workspace => workspace.selectedConversationId);

@@ -10,7 +10,6 @@ export function copyMarkdown(markdown = ''): Promise<void> {
   return handleCopy(plainTextOf(blocks), richTextOf(blocks));
 }
 
-/** Copies a text of a message and says how it went. */
 export async function handleCopy(text: string | undefined, html?: string): Promise<void> {
   if (!text) {
     showToast('无可复制内容', 'error');

@@ -15,7 +15,6 @@ export type CompanyBasicQuoteChipsProps = {
   onQuotePress?: (quote: ComposerQuote) => void;
 };
 
-/** The companies quoted into a question. */
 export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
   quotes,
   variant,

@@ -52,7 +52,6 @@ export function getStatusRenderedInterruptArrayIndices(
   return shown;
 }
 
-/** Cuts a text at its tags. */
 export function splitTextByInterruptTags(text: string | null | undefined): TagSegment[] {
   if (!text) return [];
   const segments: TagSegment[] = [];

@@ -1,7 +1,6 @@
 import {showToast} from '@/core/toast';
 import {openAddress} from '@/device/browsing/openAddress';
 
-/** Opens an address outside the app, and tells the user when nothing can open it. */
 export async function openAndTell(address: string): Promise<void> {
   if (!(await openAddress(address))) showToast('无法打开此链接', 'error');
 }

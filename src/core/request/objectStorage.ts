@@ -77,7 +77,6 @@ async function requestObject(
   }
 }
 
-/** Stores a file. */
 export function uploadFile({bucket, path, file, contentType, options}: ObjectUpload): Promise<ObjectResult> {
   return requestObject(
     {

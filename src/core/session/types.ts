@@ -1,4 +1,3 @@
-/** The signed-in user's session. */
 export interface AuthData {
   accessToken: string;
   refreshToken: string;
@@ -6,5 +5,4 @@ export interface AuthData {
   expiresAt: Date;
 }
 
-/** Turns a refresh token into a new session. */
 export type TokenRefreshCallback = (refreshToken: string) => Promise<AuthData>;

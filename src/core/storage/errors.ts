@@ -6,7 +6,6 @@ export type StorageErrorCode =
   | 'DECRYPTION_FAILED'
   | 'STORAGE_CORRUPTED';
 
-/** The storage layer's error. */
 export class StorageErrorImpl extends Error {
   override readonly name = 'StorageError';
 

@@ -54,7 +54,6 @@ export const createAuthTokenStorage = (manager: StorageManager): AuthTokenStorag
 let manager: StorageManagerImpl | undefined;
 let authTokenStorage: AuthTokenStorageImpl | undefined;
 
-/** The one storage manager of the app. */
 export function getGlobalStorageManager(): StorageManagerImpl {
   const platform = getCurrentPlatform();
   return (manager ??= createStorageManager(platform, createDefaultStorageConfig(platform)));

@@ -1,2 +1,1 @@
-/** Whether the user points with a finger. */
 export const isTouchScreen = (): boolean => true;

@@ -1,4 +1,3 @@
-/** The bytes as a "data:" address. */
 export function dataUrlOf(bytes: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();

@@ -27,7 +27,6 @@ export async function downloadFile({address, onProgress}: FileDownload): Promise
   });
 }
 
-/** Lets the browser save a file under the given name. */
 export function saveAs(file: Blob, name: string): void {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(file);

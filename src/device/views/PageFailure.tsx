@@ -1,6 +1,6 @@
 import {Pressable, StyleSheet, Text, View} from 'react-native';
 
-/** Stands over a web view whose page did not load, in place of the system's English words. */
+/** In place of the web view's own failure page, which is in English. */
 export function PageFailure({onRetry}: {onRetry: () => void}) {
   return (
     <View role="alert" style={styles.cover}>

@@ -24,7 +24,7 @@ const SHEETS = {reason: ReasonSheet, text: TextSheet, deletion: DeleteDialog};
 
 export type SheetName = keyof typeof SHEETS;
 
-/** What a button of a message has opened: it is open from the start, and stays in place once it is closed. */
+/** A sheet is drawn when a button opens it: open from the start, and still there once it is closed. */
 export function AllSheets({sheet, ...props}: SheetProps & {sheet: SheetName}) {
   const Sheet = SHEETS[sheet];
   return <Sheet {...props} />;

@@ -92,7 +92,6 @@ function renderMessageWithInterrupts(message: ChatMessage, surroundings: Surroun
   });
 }
 
-/** What the assistant answered. */
 export const AnswerBody = memo(function AnswerBody({
   message,
   source,

@@ -48,7 +48,6 @@ interface MessageImagesProps {
   canOpen: boolean;
 }
 
-/** The pictures that were sent with a message. */
 export const MessageImages = memo(function MessageImages({files, canOpen}: MessageImagesProps) {
   const {Colors} = useThemeContext();
   const isMobile = useResponsive(screen => screen.isMobile);

@@ -20,7 +20,6 @@ import {SelectionBox} from './SelectionBox';
 import {TimeRow} from './TimeRow';
 import {useSelection} from './useSelection';
 
-/** One message with all that belongs to it. */
 export function MessageRow(props: ChatMessageBubbleProps) {
   const {message, isAtBottom = false, exportMode = false, onLayout} = props;
   const {Colors} = useThemeContext();

@@ -25,7 +25,6 @@ interface StepRowProps {
   deferMermaidRender?: boolean;
 }
 
-/** One step of the assistant's work. */
 export const StepRow = memo(function StepRow({
   title,
   liveDetail,

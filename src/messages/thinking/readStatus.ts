@@ -61,7 +61,6 @@ export const statusToMarkdown = (status: StatusTimelineMarkup): string =>
     .replace(/^[^\S\n]*(?:---|\+\+\+)[^\S\n]*$/gm, '')
     .replace(/^[^\S\n]*::[^\S\n]*/gm, '');
 
-/** Cuts timeline text into steps at lines of "---". */
 export const splitTimelineSegments = (text: string): string[] =>
   text
     .split(/^[^\S\n]*---[^\S\n]*$/m)

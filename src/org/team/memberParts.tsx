@@ -15,7 +15,6 @@ export function Member({member, color}: {member: OrganizationMember; color: stri
   );
 }
 
-/** How much of the month's quota is used up. */
 export function UsageBar({quota, height}: {quota: QuotaDisplayInfo; height: number}) {
   const {Colors} = useThemeContext();
   const backgroundColor = quota.isHighUsage ? Colors.RED : Colors.BRAND_1;

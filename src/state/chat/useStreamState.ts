@@ -13,6 +13,5 @@ export function useStreamState<T>(chatId: ChatId, select: (state: SSEStreamState
   return useSyncExternalStore(subscribe, () => select(getSSEStreamState(chatId)));
 }
 
-/** Whether the chat's answer is on its way. */
 export const useIsGenerating = (chatId: ChatId): boolean =>
   useStreamState(chatId, state => state.isGenerating);

@@ -17,7 +17,6 @@ interface Ledger {
 export interface LedgerMembers extends Ledger {
   ledgerPhase: LoadPhase;
   setCreditDetail(entries: PointsFlow[]): void;
-  /** Reads the newest entries. */
   refreshCreditDetail(): Promise<void>;
   /** Reads the page behind those held; tells whether that worked. */
   readOlderEntries(): Promise<boolean>;

@@ -1,7 +1,6 @@
 import type {Points} from '@/api/credits';
 import {groupDigits} from '@/core/groupDigits';
 
-/** A count of points with its thousands apart. */
 export const formatPoints = (points: number): string => groupDigits(points);
 
 /** Yuan with so many decimals, or with all that it has: one sum reads the same everywhere. Nothing without a price. */

@@ -93,7 +93,6 @@ export function getStatusStyle(status?: string): MemberStatusStyle {
   };
 }
 
-/** A whole number with its thousands apart. */
 export function formatNumber(value: number): string {
   return groupDigits(Math.round(value));
 }

@@ -1,7 +1,6 @@
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralModal, type GeneralModalProps} from './GeneralModal';
 
-/** Asks before something is deleted. */
 export function DeletionDialog(dialog: GeneralModalProps) {
   const {BG_1, RED_DARK} = useThemeContext().Colors;
   return (

@@ -61,7 +61,6 @@ const ROUTE_TABLE = [
 
 export const createSimpleRouteConfig = (): SimpleRouteEntry[] => ROUTE_TABLE.map(entry => ({...entry}));
 
-/** Fetches the script of a page before it is shown. */
 export function preloadPage(path: string): void {
   ROUTE_TABLE.find(entry => entry.path === path)?.component.preload();
 }
