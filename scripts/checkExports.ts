@@ -3,9 +3,10 @@ import {join} from 'node:path';
 
 /**
  * Some of what `src/` exports serves no screen: it is there for code around the app, which takes it from the entries at
- * the root of `src/`. The comment of each such export says so. Whatever else nobody uses is a leftover, and is named here.
+ * the root of `src/`. The comment of each such export says so, as it does where one is for a package to call. Whatever
+ * else nobody uses is a leftover, and is named here.
  */
-const MARK = /for code around the app/i;
+const MARK = /for code around the app|called by a package/i;
 
 const SOURCES = join(import.meta.dirname, '../src');
 const EXPORT = /(\/\*\*(?:(?!\*\/)[^])*\*\/\n)?^export (?:async )?(?:const|function\*?|class|enum) (\w+)/gm;
