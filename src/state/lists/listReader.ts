@@ -238,14 +238,16 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
         }
       }
       if (place.behind === 0 || (isStepwise && rows.length > before.length)) return {rows, hasMoved};
-      // Each step shows twice as many rows as the one before, so that the work does not grow with the square.
+      const goal = isStepwise ? before.length + 1 : (total ?? Infinity);
+      const left = Math.ceil((goal - sentCount(pages)) / pageSize);
+      const next = readPages(pages.length + 1, Math.max(1, Math.min(MOST_AT_ONCE, left)), asked);
+      // While they are on their way. Each step shows twice as many rows as the one before, so that the work does not
+      // grow with the square.
       if (rows.length >= shown * 2) {
         shown = rows.length;
         show(join(rows, before));
       }
-      const goal = isStepwise ? before.length + 1 : (total ?? Infinity);
-      const left = Math.ceil((goal - sentCount(pages)) / pageSize);
-      found = await readPages(pages.length + 1, Math.max(1, Math.min(MOST_AT_ONCE, left)), asked);
+      found = await next;
       if (!isWanted()) return undefined;
     }
   }
