@@ -155,3 +155,20 @@ test('a question that cannot leave comes back into the composer', async ({openSi
   await page.getByRole('button', {name: '返回'}).click();
   await expect(page.getByTestId('chat-name').filter({visible: true, hasText: '新对话'})).toHaveCount(0);
 });
+
+test('a chat that the app was closed before hearing of is gone when it starts again', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn();
+  const answerTo = backend.hold('POST /chats');
+  await ask(page, '第一问');
+  await answerTo.arrived;
+  backend.state.chats.insert({name: '新对话', user_id: backend.state.demoUser.user_id});
+  await page.reload();
+  await expect(questionField(page)).toHaveValue('第一问');
+  await backend.waitForRequest('DELETE /chats/:id', {since: 0});
+  await page.getByRole('button', {name: '返回'}).click();
+  await expect(page.getByText('球阀报价单模板')).toBeVisible();
+  await expect(page.getByTestId('chat-name').filter({visible: true, hasText: '新对话'})).toHaveCount(0);
+});

@@ -164,6 +164,13 @@ export function createUnsentQuestions() {
     /** Brings back what an earlier run of the app has left in this chat. */
     restore: (chatId: ChatId): void => void heldFor(chatId),
 
+    /** Whether an earlier run of the app has left something in this chat. */
+    async holds(chatId: ChatId): Promise<boolean> {
+      const held = heldFor(chatId);
+      await held.isRestored;
+      return held.restored.length > 0;
+    },
+
     of: (chatId: ChatId): readonly UnsentQuestion[] => heldFor(chatId).questions,
     release,
     /** The user has sent what stood in the composer. */

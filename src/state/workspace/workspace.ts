@@ -1,5 +1,6 @@
 import {createStore, type StoreApi} from 'zustand';
 import {emitCrossPlatformEvent, onCrossPlatformEvent} from '@/core/eventBus';
+import type {AuthData} from '@/core/session/types';
 import {isSameId} from '@/core/ids';
 import {onlyNews} from '@/core/onlyNews';
 import {createQuestions} from '@/core/questions';
@@ -7,7 +8,14 @@ import {showToast} from '@/core/toast';
 import {keepFresh, watchReturns, type MomentDetails} from '@/state/freshness/freshness';
 import type {UserInfo} from '@/core/request/types';
 import type {Fact} from '@/state/freshness/readAgain';
-import {createConversationMembers, emptyConversations, learnChatCard, takeTitle} from './chats/conversations';
+import {
+  createConversationMembers,
+  emptyConversations,
+  learnChatCard,
+  newChatPlaceholder,
+  takeTitle,
+} from './chats/conversations';
+import {tidyUnanswered} from './chats/startConversation';
 import {closeForeignItems} from './closeForeignItems';
 import {createInquirerLinkMembers} from './chats/inquirerLinks';
 import {createFavoriteMembers, emptyFavorites} from './chats/favorites';
@@ -152,8 +160,10 @@ export function createWorkspace(): Workspace {
     void loadNotification(access);
   }
 
-  function startSession({userId}: {userId: string}) {
+  function startSession(session: AuthData) {
+    const {userId} = session;
     const isSameUser = lastUserId === userId;
+    if (lastUserId === undefined) tidyUnanswered(newChatPlaceholder().name, session);
     if (lastUserId !== undefined && !isSameUser) forgetUser();
     lastUserId = userId;
 

@@ -1,6 +1,8 @@
+import {emitCrossPlatformEvent} from '@/core/eventBus';
 import type {AuthData} from '@/core/session/types';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
+import {isChatHeld} from '@/state/chat/chatStore';
 import type {Conversation} from '../types';
 import {createConversation, readConversations, type NewConversation} from './conversationRequests';
 
@@ -23,6 +25,29 @@ async function findUnused(name: string | undefined, {userId, accessToken}: AuthD
   );
 }
 
+async function findUnanswered(name: string | undefined, session: AuthData | null) {
+  const unansweredFor = await getGlobalStorageManager()
+    .get(UNANSWERED_KEY, STORED)
+    .catch(() => undefined);
+  return session && session.userId === unansweredFor ? findUnused(name, session) : undefined;
+}
+
+let hasTidied: Promise<unknown> = Promise.resolve();
+
+/**
+ * The app was closed before it heard of the chat for a first question. The question stands in the composer again,
+ * and the next run takes its empty chat away.
+ */
+export function tidyUnanswered(name: string, session: AuthData): void {
+  const tidy = async () => {
+    const chat = await findUnanswered(name, session);
+    if (!chat || (await isChatHeld(chat.id))) return;
+    await noteUnanswered(undefined);
+    emitCrossPlatformEvent('chat:firstQuestionRefused', {chatId: chat.id});
+  };
+  hasTidied = tidy();
+}
+
 /**
  * Creates a chat. One of which only the answer was lost is found, now or at the next try. Gives nothing after a
  * failure.
@@ -31,11 +56,9 @@ export async function startConversation(
   chat: NewConversation,
   session: AuthData | null,
 ): Promise<Conversation | undefined> {
-  const unansweredFor = await getGlobalStorageManager()
-    .get(UNANSWERED_KEY, STORED)
-    .catch(() => undefined);
-  const isRepeated = session !== null && session.userId === unansweredFor;
-  let found = isRepeated ? await findUnused(chat.name, session) : undefined;
+  // What is being taken away must not be found here, nor a new chat be taken for it.
+  await hasTidied;
+  let found = await findUnanswered(chat.name, session);
   if (!found) {
     await noteUnanswered(session?.userId);
     const {status, data, noAnswer} = await createConversation(chat, session?.accessToken);
