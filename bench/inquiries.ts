@@ -43,7 +43,8 @@ async function measureOlderPages(): Promise<{small: number; large: number}> {
   await page.goto('/');
   await openTab(page, '阿里TM');
   await openInquirer(page, 'Bob');
-  // The stored ones show once the inbox page has said that it has no older ones.
+  // The inbox page's messages stand alone until it has said that it has no older ones. Then the stored ones are back.
+  await bubble(page, 'Bob 3').waitFor();
   await bubble(page, 'Old 7').waitFor({state: 'attached'});
 
   const times: number[] = [];
