@@ -64,7 +64,11 @@ test('a question of the assistant is answered inside its message', async ({openS
   await page.getByRole('checkbox', {name: /^记住我的选项/}).click();
   backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: '邮箱已解锁。'}}]});
   const before = backend.requests.length;
+  const answering = backend.hold('POST /chats/:id/messages');
   await options.click();
+  await answering.arrived;
+  await expect(page.getByText('（以上内容由AI生成）')).toBeHidden();
+  answering.release();
 
   await expect(page.getByText('邮箱已解锁。')).toBeVisible();
   await expect(options).toBeHidden();

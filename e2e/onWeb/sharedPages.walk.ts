@@ -43,6 +43,21 @@ test('a visitor reads a report on the whole screen', async ({page, backend}) => 
   await expect(page.getByText('一、结论')).toBeVisible();
 });
 
+test('a visitor reads an answer that is still being written, and is not told that it is whole', async ({
+  page,
+  backend,
+}) => {
+  const [sharing] = backend.state.sharings.all();
+  const {chat_id} = sharing!;
+  const texts = ['写完了', '写到一半'];
+  sharing!.message_ids = texts.map((message, place) => {
+    return backend.state.messages.insert({chat_id, type: 'SYSTEM', message, thinking: place === 1}).id;
+  });
+  await page.goto(sharedCheck(backend).path);
+  for (const text of texts) await expect(page.getByText(text, {exact: true})).toBeVisible();
+  await expect(page.getByText('（以上内容由AI生成）')).toHaveCount(1);
+});
+
 test('a visitor prints a long chat from its first message on', async ({page, backend}) => {
   const [sharing] = backend.state.sharings.all();
   const {chat_id} = sharing!;

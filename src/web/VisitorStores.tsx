@@ -1,7 +1,7 @@
 import type {PropsWithChildren} from 'react';
 import {createStore} from 'zustand';
 import {ChatContext} from '@/state/chat/ChatContext';
-import type {ChatContextValue, ChatMessage} from '@/state/chat/types';
+import type {ChatContextValue, ChatMessage, SSEStreamState} from '@/state/chat/types';
 import {CreditContext} from '@/state/credits/CreditContext';
 import type {CreditState} from '@/state/credits/creditStore';
 import {CustomerContext} from '@/state/customers/CustomerContext';
@@ -29,12 +29,14 @@ const workspace = storeOf<NavigationContext>({
 });
 
 const NO_MESSAGES: ChatMessage[] = [];
+const NO_STREAM: SSEStreamState = {isGenerating: false, currentMid: null};
 
 const chats = storeOf<ChatContextValue>({
   composerIntentVersion: 0,
   getMessagesFromMemory: () => NO_MESSAGES,
   subscribe: withoutStop,
   subscribeSSEState: withoutStop,
+  getSSEStreamState: () => NO_STREAM,
   setReportPreviewVisable: nothing,
   setReportPreviewMid: nothing,
 });

@@ -103,11 +103,13 @@ function MessageItems({
   const {isFavoriteMode, isOwnChat, isLinked} = useConversation();
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
   const handleRetry = useRetry(message, onSetMessages);
-  // An answer's last words show first. What its end brings, buttons and diagrams, is built behind them in slices.
-  const wasOpen = useDeferredValue(message.isGenerating);
-  const isWriting = message.isGenerating || wasOpen || false;
-
   const {type, status, files, quotes} = message;
+  // Between the user's answer to a question and what comes of it, an answer only thinks.
+  const isOpen = message.isGenerating || (type === 'SYSTEM' && message.thinking) || false;
+  // An answer's last words show first. What its end brings, buttons and diagrams, is built behind them in slices.
+  const wasOpen = useDeferredValue(isOpen);
+  const isWriting = isOpen || wasOpen;
+
   if (type === 'NOTIFICATION') return <Notice text={message.message} />;
 
   const isQuestion = type === 'USER';
