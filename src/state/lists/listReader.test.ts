@@ -102,6 +102,7 @@ describe('a list that is held', () => {
 it.each<[string, (rows: Row[]) => Row[]]>([
   ['moves up', rows => [rows[44]!, ...rows.filter(({id}) => id !== 45)]],
   ['is deleted', rows => rows.filter(({id}) => id !== 3)],
+  ['is deleted further down', rows => rows.filter(({id}) => id !== 15)],
   ['is added', rows => [{id: 99, name: 'new'}, ...rows]],
 ])('loses and doubles nothing when a row %s while pages are read', async (_event, change) => {
   for (const moment of [2, 3, 5]) {
@@ -173,6 +174,26 @@ describe('a list that is read as far as somebody looks', () => {
     bench.answer = undefined;
     await bench.askAgain();
     expect(bench.rows).toHaveLength(20);
+  });
+
+  it('reads further again for a user who signed out before the last rows came', async () => {
+    const bench = await openTo(10);
+    bench.beforePage = () => void (bench.userId = undefined);
+    await bench.loader.readFurther();
+    bench.beforePage = () => {};
+    bench.userId = 'a';
+    await bench.loader.load();
+    await bench.loader.readFurther();
+    expect(bench.rows).toHaveLength(20);
+  });
+
+  it('closes a gap that keeps it from going on', async () => {
+    const bench = await openTo(30, false);
+    bench.loader.change(rows => rows.filter(({id}) => id !== 15));
+    await bench.loader.readFurther();
+    await settle();
+    await bench.loader.readFurther();
+    expect(bench.ids()).toEqual(bench.serverIds().slice(0, 40));
   });
 
   it('tells of a server that gives the same page again and again', async () => {

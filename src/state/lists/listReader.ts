@@ -97,6 +97,10 @@ const SHOWN = ['rows', 'phase', 'total', 'hasMore', 'further'] as const;
 const isSame = (one: Question | undefined, other: Question | undefined) =>
   one?.userId === other?.userId && one?.filter === other?.filter;
 
+/** Whether the list was longer meanwhile than at the end, or shorter than at the start. */
+const hasFallen = (totals: (number | undefined)[]) =>
+  totals.some((count = 0) => count < (totals[0] ?? 0) || count > (totals.at(-1) ?? 0));
+
 /** Keeps one of the server's lists, which come in pages. */
 export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> {
   const {keyOf, head, stored, changes = createChanges<Row>()} = source;
@@ -223,7 +227,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
         pageSize = sentCount(pages) || 1;
         isDoubtful ||= seesChanges === true && rows.some(isChanged);
       }
-      const hasMoved = rows.length < items.length || pages.some(page => page.total !== pages[0]!.total);
+      const totals = pages.map(page => page.total);
+      const hasMoved = rows.length < items.length || totals.some(count => count !== totals[0]);
       locate(rows, pages, 1, hasMoved);
 
       const mayFit = place.behind > 0 && !isDoubtful && (isStepwise || former.behind === 0);
@@ -237,7 +242,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
           return {rows: continued};
         }
       }
-      if (place.behind === 0 || (isStepwise && rows.length > before.length)) return {rows, hasMoved};
+      if (place.behind === 0 || (isStepwise && rows.length > before.length)) return {rows, hasMoved, totals};
       const goal = isStepwise ? before.length + 1 : (total ?? Infinity);
       const left = Math.ceil((goal - sentCount(pages)) / pageSize);
       const next = readPages(pages.length + 1, Math.max(1, Math.min(MOST_AT_ONCE, left)), asked);
@@ -271,17 +276,18 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
         return read.lost;
       }
       if (!read.hasMoved || reading === MOST_READINGS) {
-        isDoubtful = false;
+        isDoubtful = read.hasMoved === true;
         const keys = new Set(read.rows.map(keyOf));
-        if (place.behind === 0) source.onMissing?.(atStart.filter(row => !keys.has(keyOf(row))));
+        if (!isDoubtful && place.behind === 0)
+          source.onMissing?.(atStart.filter(row => !keys.has(keyOf(row))));
         show(read.rows, 'read');
         store();
         return undefined;
       }
-      // What has moved up stands on the first page now.
+      // What has moved up stands on the first page now. What was deleted has drawn another row past the next page.
       before = read.rows;
-      isDoubtful = false;
       first = await readPages(1, 1, asked);
+      isDoubtful = hasFallen([...read.totals!, first.pages[0]?.total]);
     }
     return undefined;
   }
@@ -300,21 +306,21 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     const keys = new Set(items.map(keyOf));
     const known = new Set(before.map(keyOf).filter(key => keys.has(key)));
     const shared = items.slice(0, reach - (from - 1) * pageSize);
-    const hasGone = total === undefined && shared.some(row => !known.has(keyOf(row)));
+    const totals = [total, pages.at(-1)!.total];
+    const hasGone = total === undefined ? shared.some(row => !known.has(keyOf(row))) : hasFallen(totals);
     const rows = [...before, ...join(items).filter(row => !known.has(keyOf(row)))];
-    const hasMoved = pages.at(-1)!.total !== total;
+    const hasMoved = totals[0] !== totals[1];
     locate(rows, pages, from, hasMoved);
-    isDoubtful ||= hasGone;
+    const isStuck = rows.length === before.length && place.behind > 0;
+    isDoubtful ||= hasGone || isStuck;
     // In one step with its rows: a list whose end is still in sight asks for the next page upon that.
     further = undefined;
     show(rows);
-    const isStuck = rows.length === before.length && place.behind > 0;
     if (hasGone || hasMoved || isStuck) void load(true);
     return undefined;
   }
 
-  async function runOnce(asked: Question): Promise<void> {
-    const isWanted = () => question === asked && isSame(source.question(), asked);
+  async function runOnce(asked: Question, isWanted: () => boolean): Promise<void> {
     const {isFurther, isTop, seesChanges} = due;
     const readsBehind = isFurther && isSame(answered, asked) && place.behind > 0;
     due = {};
@@ -330,7 +336,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     } catch (error) {
       console.error(source.failure, error);
       failure = {};
-      if (question === asked) show(held(), phaseAfterFailure(source.get().phase));
+      if (isWanted()) show(held(), phaseAfterFailure(source.get().phase));
     }
     own.end();
     if (underWay === own) underWay = undefined;
@@ -353,7 +359,12 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       question = now;
       due = {};
       further = undefined;
-      run = singleRun(() => runOnce(now));
+      const isWanted = () => question === now && isSame(source.question(), now);
+      run = singleRun(async () => {
+        if (isWanted()) await runOnce(now, isWanted);
+        // Whoever signed out meanwhile, and comes back, asks for further rows anew.
+        if (question === now && !isWanted()) further = undefined;
+      });
       if (waiting > 0) source.setLoading?.(false);
       waiting = 0;
     }
@@ -362,6 +373,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       isFurther: due.isFurther || isFurther,
       seesChanges: due.seesChanges || seesChanges,
     };
+    if (isFurther) showFurther('coming');
     if (isQuiet) return run();
     const asked = question;
     waiting += 1;
@@ -376,7 +388,6 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   async function readFurther(): Promise<boolean> {
     if (further === 'coming') return true;
     const {length} = held();
-    showFurther('coming');
     await load(true, {isFurther: true});
     return further !== 'lost' && (place.behind === 0 || held().length > length);
   }
