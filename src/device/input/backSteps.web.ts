@@ -1,19 +1,13 @@
 /** What the back button ends before it leaves a page, the latest last. */
 const steps: (() => void)[] = [];
 const watchers = new Set<() => void>();
-const tell = () => watchers.forEach(watcher => watcher());
 
 /** Gives the back button something to end, until the returned function is called. */
 export function offerBackStep(step: () => void): () => void {
   steps.push(step);
-  tell();
-  return () => {
-    steps.splice(steps.indexOf(step), 1);
-    tell();
-  };
+  watchers.forEach(watcher => watcher());
+  return () => void steps.splice(steps.indexOf(step), 1);
 }
-
-export const hasStepOnPage = (): boolean => steps.length > 0;
 
 /** Ends what the back button ends before it leaves a page. False if there is nothing of the kind. */
 export function takeStepOnPage(): boolean {
@@ -22,7 +16,7 @@ export function takeStepOnPage(): boolean {
   return step !== undefined;
 }
 
-/** Tells whenever something is opened or ended that the back button ends. */
+/** Tells whenever something is opened that the back button ends. */
 export function watchStepsOnPage(watcher: () => void): void {
   watchers.add(watcher);
 }

@@ -3,7 +3,6 @@ import {BackHandler} from 'react-native';
 
 /** The phone's back key reaches the navigation by itself. */
 export function useSystemBack(_goBack: () => boolean): void {}
-export const hasStepOnPage = (): boolean => false;
 export const takeStepOnPage = (): boolean => false;
 export function watchStepsOnPage(_watcher: () => void): void {}
 

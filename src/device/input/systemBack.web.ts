@@ -2,7 +2,7 @@ import {useEffect, useEffectEvent} from 'react';
 import {offerBackStep, takeStepOnPage} from './backSteps.web';
 import {useEscape} from './keys.web';
 
-export {hasStepOnPage, takeStepOnPage, watchStepsOnPage} from './backSteps.web';
+export {takeStepOnPage, watchStepsOnPage} from './backSteps.web';
 
 const OWN_ENTRY = 'app';
 

@@ -1,12 +1,10 @@
-import {hasStepOnPage, takeStepOnPage, watchStepsOnPage} from '@/device/input/systemBack';
+import {takeStepOnPage, watchStepsOnPage} from '@/device/input/systemBack';
 import {currentEntry, stateOfMove} from './pageEntry';
 import {hasHostingPage, isHashMode} from './pagePath';
 import type {RouteParams, SimpleNavigateOptions, SimpleNavigationAdapter} from './types';
 
 /** A step that has not come by now never will: there was no entry to go to. */
 const STEP_LIMIT_MS = 500;
-/** What closes a dialog often leads on as well, and takes the spare entry's place. */
-const SPARE_MS = 500;
 
 /** What the browser's and the desktop shell's adapter share: the hosting page's address and history. */
 export abstract class PageAdapter implements SimpleNavigationAdapter {
@@ -73,33 +71,26 @@ export abstract class PageAdapter implements SimpleNavigationAdapter {
     if (hasHostingPage()) {
       this.here = currentEntry();
       window.addEventListener('popstate', this.followPage);
-      watchStepsOnPage(() => (hasStepOnPage() ? this.offerEntry() : setTimeout(this.offerEntry, SPARE_MS)));
+      watchStepsOnPage(this.offerEntry);
     }
     return () => void this.watchers.delete(listener);
   }
 
-  private holdMoves(...first: (() => void)[]): void {
-    this.heldMoves = first;
+  private holdMoves(): void {
+    this.heldMoves = [];
     this.stepTimer = setTimeout(this.followPage, STEP_LIMIT_MS);
   }
 
   /**
    * On the page by which the site was entered, the back button would leave it in place of closing what lies there.
-   * So long as something does, the page has another entry.
+   * So the page gets a second entry, which the next move takes.
    */
   private readonly offerEntry = (): void => {
     if (this.heldMoves) return void this.heldMoves.push(this.offerEntry);
     const {behind, isSpare} = currentEntry();
-    const {state} = window.history;
-    const address = window.location.href;
-    if (hasStepOnPage() && behind === undefined && !isSpare) {
-      window.history.pushState({...state, isSpare: true}, '', address);
-      this.here = currentEntry();
-    } else if (!hasStepOnPage() && isSpare) {
-      // It may have got another address meanwhile.
-      this.holdMoves(() => window.history.replaceState({...state, isSpare: undefined}, '', address));
-      window.history.back();
-    }
+    if (behind !== undefined || isSpare) return;
+    window.history.pushState({...window.history.state, isSpare: true}, '', window.location.href);
+    this.here = currentEntry();
   };
 
   private readonly followPage = (): void => {
