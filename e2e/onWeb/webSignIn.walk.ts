@@ -93,9 +93,7 @@ test('whoever has signed in the other way once gets back both his number and his
   }
   await openSignedIn('/chat', first.user_id);
   await askForCode();
-  await expect(page.getByRole('alertdialog', {name: '该手机号已被绑定'})).toContainText(
-    '用该手机号登录那个账号',
-  );
+  await expect(page.getByRole('alertdialog', {name: '该手机号已被绑定'})).toContainText('再用该手机号登录');
   await button(page, '知道了').click();
 
   // The second account is stopped as well once it has no number, and can be given up all the same.

@@ -115,9 +115,9 @@ it('keeps a refused code, and lets a late proof of a closed sheet skip no step',
 });
 
 it.each([
-  ['page', '邮箱', 409, '用该邮箱登录那个账号'],
-  ['dialog', '邮箱地址', 409, '用该邮箱登录那个账号'],
-  ['page', '手机号', 400, '用该手机号登录那个账号'],
+  ['page', '邮箱', 409, '再用该邮箱登录'],
+  ['dialog', '邮箱地址', 409, '再用该邮箱登录'],
+  ['page', '手机号', 400, '再用该手机号登录'],
   ['dialog', '手机号码', 503, undefined],
 ] as const)(
   'the %s names the way out of the other account when the row %s gets no code (%i)',

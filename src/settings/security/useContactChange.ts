@@ -35,6 +35,8 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   });
 
   const boundCode = useCode({
+    // Without either, nothing opens the account any more.
+    obstacle: isEmail && !phone && '请先绑定手机号',
     send: () => sendCustomOtp(bound),
     sentText: '验证码已发送',
     refusedText: error => refusalText(error, '发送验证码失败'),

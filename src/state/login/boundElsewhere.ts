@@ -18,10 +18,10 @@ export function tellBoundElsewhere(wayIn: keyof typeof WAYS_IN, reason?: string)
   const {name, release} = WAYS_IN[wayIn];
   showDialog(
     refusalText(reason, `该${name}已绑定其他账号`),
-    `如果您用该${name}登录过，当时已另外开通了一个账号。要换到本账号：
-1. 退出登录，用该${name}登录那个账号
+    `如果您曾用该${name}登录，系统已为它开通了另一个账号。要改绑到这里：
+1. 退出登录，再用该${name}登录
 2. 在“账号与安全”中${release}注销账号（仅当不再需要其中的内容）
-3. 回到本账号，重新绑定`,
+3. 用原来的方式登录，重新绑定`,
     [{text: '知道了'}],
   );
 }
