@@ -2,7 +2,7 @@ import {StyleSheet, View} from 'react-native';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {ScreenLayer} from '@/ui/layout/ScreenLayer';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {ChatWindow} from './ChatWindow';
 import {MobileChatAliMenu} from './MobileChatAliMenu';
 import {MobileChatDetail} from './MobileChatDetail';
@@ -12,7 +12,7 @@ import {MobileChatMenu} from './MobileChatMenu';
 /** The chats at their address. A wide window has their list in its sidebar. */
 export function ChatPage() {
   const isAuthed = useAuthContext(auth => auth.isAuthenticated);
-  const isCompact = useIsCompact();
+  const isCompact = useIsPageCompact();
   return (
     <View style={styles.page}>
       {isCompact ? (

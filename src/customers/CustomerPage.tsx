@@ -16,7 +16,7 @@ import {dayOfStaff, isOrgAdminUser} from '@/state/workspace/roles';
 import {useOwnerInView} from '@/state/workspace/rowsInView';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {OfflineLine} from '@/ui/states/OfflineLine';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {CompanyCardList} from './cards/CompanyCardList';
 import {CustomerPageShell} from './CustomerPageShell';
 import {NarrowListFrame} from './panel/NarrowListFrame';
@@ -37,7 +37,7 @@ export interface CustomerPageProps {
 export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const {openChat, openCompany, openTagManagement} = useCustomerNavigation(mobileNavigation);
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
-  const isCompact = useIsCompact();
+  const isCompact = useIsPageCompact();
   const [panel] = useState(createPanelStore);
   useOpenTabsAgain('beside customers', panel);
   const [isManagingTags, setIsManagingTags] = useState(false);

@@ -7,7 +7,7 @@ import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useEmailContext} from '@/state/email/EmailContext';
 import {isEmailEnabled} from '@/state/email/emailSetting';
 import {ScreenLayer} from '@/ui/layout/ScreenLayer';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {EmailDetail} from './EmailDetail';
 import {EmailList} from './EmailList';
 import {EmailManagement} from './EmailManagement';
@@ -25,17 +25,14 @@ export function EmailPage() {
 
 /** In a wide window the open mail alone: mailboxes and lists stand in the sidebar. */
 function OpenEmailPage() {
-  const isCompact = useIsCompact();
+  const isCompact = useIsPageCompact();
   const mailId = useEmailContext(email => email.selectedEmailId);
-  const isAddingMailbox = useEmailContext(email => email.newMailboxCode !== undefined);
   const [last, setLast] = useState({isCompact, mailId: isCompact ? mailId : null, isOpenedInWide: false});
   // When the window gets narrow, a mail that was opened beside the list stays in view and covers that.
   if (last.isCompact !== isCompact)
     setLast({isCompact, mailId, isOpenedInWide: isCompact && mailId !== null && mailId !== last.mailId});
   return isCompact ? (
-    <NarrowEmailPage
-      firstRoute={isAddingMailbox ? 'EmailManagement' : last.isOpenedInWide ? 'EmailDetail' : undefined}
-    />
+    <NarrowEmailPage firstRoute={last.isOpenedInWide ? 'EmailDetail' : undefined} />
   ) : (
     <EmailDetail />
   );

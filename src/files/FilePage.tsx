@@ -1,8 +1,8 @@
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {MobileFilePage} from './MobileFilePage';
 import {WideFilePage} from './WideFilePage';
 
 /** The files in a browser. */
 export function FilePage() {
-  return useIsCompact() ? <MobileFilePage /> : <WideFilePage />;
+  return useIsPageCompact() ? <MobileFilePage /> : <WideFilePage />;
 }

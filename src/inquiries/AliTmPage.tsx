@@ -1,7 +1,7 @@
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {palette} from '@/ui/tokens';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {NarrowInquiries} from './page/NarrowInquiries';
 import {useChatOverPage} from './page/useChatOverPage';
 import {useIsSyncing} from './page/useIsSyncing';
@@ -9,7 +9,7 @@ import {WideInquiries} from './page/WideInquiries';
 
 /** The inbox at its address. A wide window has the list of conversations in its sidebar. */
 function AliTmPageContent() {
-  const isCompact = useIsCompact();
+  const isCompact = useIsPageCompact();
   const isSyncing = useIsSyncing();
   const chat = useChatOverPage();
   return (

@@ -1,6 +1,7 @@
 import {act, renderHook} from '@testing-library/react-native';
 import {Dimensions} from 'react-native';
 import type {SystemName} from '@/device/system';
+import {coverPage, useIsPageCompact} from './layers/coveredPage';
 import {breakpointUtils, getScreenInfo, useResponsive, useResponsiveValue} from './responsive';
 import {useIsCompact} from './useIsCompact';
 
@@ -88,4 +89,16 @@ it('redraws nobody who only asks for the layout, until the layout changes', () =
   seen.length = 0;
   for (const width of [1100, 900, 700, 500]) resize(width, 800);
   expect(seen).toEqual([true]);
+});
+
+it('arranges a page anew only once nothing lies over it any more', () => {
+  mockSystem = 'web';
+  resize(1200, 800);
+  const {result} = renderHook(useIsPageCompact);
+  const uncover = [coverPage(), coverPage()];
+  resize(390, 844);
+  act(() => uncover[0]!());
+  expect(result.current).toBe(false);
+  act(() => uncover[1]!());
+  expect(result.current).toBe(true);
 });

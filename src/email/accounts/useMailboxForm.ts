@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {showDialog} from '@/device/dialog';
-import {useEmailContext, useEmailStore} from '@/state/email/EmailProvider';
+import {useEmailContext} from '@/state/email/EmailProvider';
 import {readEmail, validateEmail} from '@/state/login/contact';
 import {useOneTask} from '@/ui/useOneTask';
 
@@ -18,18 +18,16 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
   const providersPhase = useEmailContext(email => email.providersPhase);
   const refreshProviders = useEmailContext(email => email.refreshEmailProviders);
   const addEmailAccount = useEmailContext(email => email.addEmailAccount);
-  const store = useEmailStore();
-  const typedCode = useEmailContext(email => email.newMailboxCode);
-  const isOpen = typedCode !== undefined;
+  const [isOpen, setIsOpen] = useState(false);
   const {fields, change, end} = useFormDraft('mailbox', EMPTY);
-  const code = typedCode ?? '';
-  const setCode = (newMailboxCode?: string) => store.setState({newMailboxCode});
+  const [code, setCode] = useState('');
   const [isCodeShown, setIsCodeShown] = useState(false);
   const {isBusy: isAdding, run} = useOneTask(isOpen);
   const {providerId, address} = fields;
 
   function close() {
-    setCode(undefined);
+    setIsOpen(false);
+    setCode('');
     setIsCodeShown(false);
   }
 
@@ -59,7 +57,7 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
 
   return {
     isOpen,
-    open: () => setCode(''),
+    open: () => setIsOpen(true),
     close,
     cancel: giveUp,
     providers,

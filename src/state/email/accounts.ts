@@ -27,7 +27,6 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
 
   return {
     emailAccounts: [],
-    newMailboxCode: undefined,
     accountsPhase: 'unread',
     emailProviders: [],
     providersPhase: 'unread',

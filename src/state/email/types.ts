@@ -40,8 +40,6 @@ export interface PageMembers {
 
 export interface AccountMembers {
   emailAccounts: EmailAccount[];
-  /** What is typed as the code of a mailbox that is being added, which outlasts a turn of the phone. It is a secret. */
-  newMailboxCode: string | undefined;
   accountsPhase: LoadPhase;
   emailProviders: MailboxProvider[];
   providersPhase: LoadPhase;

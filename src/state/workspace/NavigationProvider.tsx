@@ -1,7 +1,7 @@
 import {useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {WorkspaceContext} from './NavigationContext';
 import {createWorkspace} from './workspace';
 
@@ -12,7 +12,7 @@ export function NavigationProvider({children}: PropsWithChildren) {
   const [workspace] = useState(createWorkspace);
   const session = useAuthContext(auth => auth.authData);
   const clearSession = useAuthContext(auth => auth.clearAuthData);
-  const isMobileLayout = useIsCompact();
+  const isMobileLayout = useIsPageCompact();
   const openPath = useSimpleNavigation(router => router.navigate);
 
   useEffect(() => workspace.listen(), [workspace]);

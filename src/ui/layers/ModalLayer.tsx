@@ -13,6 +13,7 @@ import {wantsLessMotion} from '@/device/lessMotion';
 import {focusedField, useDialogEscape, useDialogFocus, type LayerPhase} from '@/device/repairs/dialogFocus';
 import {NamedLayer} from '@/device/repairs/namedLayer';
 import {getRuntimeSystemName} from '@/device/system';
+import {coverPage} from './coveredPage';
 import {ToastHost} from './ToastHost';
 
 interface ModalLayerProps {
@@ -58,6 +59,7 @@ function PresentLayer({
   if (!visible && isShown) setIsShown(false);
   const phase = !visible ? 'leaving' : isShown ? 'open' : 'opening';
 
+  useEffect(coverPage, []);
   const leave = useEffectEvent(onGone);
   useEffect(() => {
     if (visible) return;

@@ -7,6 +7,7 @@ import {BottomBarContext} from '@/navigation/BottomBar';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {ProfileSettingsModal} from '@/settings/ProfileSettingsModal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {LoadingModal} from '@/ui/layers/LoadingModal';
 import {HeaderClaimContext} from '@/ui/layout/ownHeader';
 import {useResponsive} from '@/ui/responsive';
@@ -49,9 +50,9 @@ export function CompactAppLayout(props: CompactAppLayoutProps) {
 
 // The page keeps its place in the tree in every arrangement, so a window that is resized does not start it anew.
 function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
-  const {isMobile, isMobileWeb} = useResponsive();
+  const isMobile = useResponsive(screen => screen.isMobile);
+  const isCompact = useIsPageCompact();
   const isMainArea = useSimpleNavigation(router => MAIN_AREA_PATHS.has(router.currentRoutePath));
-  const isCompact = isMobile || isMobileWeb;
   const isWide = !isCompact && isMainArea;
   const [activeTab] = useActiveArea('');
 

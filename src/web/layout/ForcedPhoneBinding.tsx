@@ -114,8 +114,14 @@ function BindingCard({onBound}: {onBound: () => void}) {
 }
 
 const styles = StyleSheet.create({
-  backdrop: {flex: 1, alignItems: 'center', justifyContent: 'center', backgroundColor: 'rgba(0, 0, 0, 0.5)'},
-  card: {width: 480, gap: 24, padding: 24, borderRadius: 20, backgroundColor: palette.bg_1},
+  backdrop: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 12,
+    backgroundColor: 'rgba(0, 0, 0, 0.5)',
+  },
+  card: {width: 480, maxWidth: '100%', gap: 24, padding: 24, borderRadius: 20, backgroundColor: palette.bg_1},
   title: {fontSize: 18, lineHeight: 26, fontWeight: 'bold', textAlign: 'center'},
   text: {fontSize: 16, lineHeight: 24},
   row: {flexDirection: 'row', alignItems: 'flex-start', gap: 16},

@@ -7,7 +7,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {zIndex} from '@/ui/designTokens';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {palette} from '@/ui/tokens';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {AREAS, type Area} from '../areas';
 
 type BottomNavTab = Area;
@@ -36,7 +36,7 @@ interface LeftNavigationProps {
 /** The tabs along the lower edge of a narrow window. */
 export function LeftNavigation({currentRoute = ROUTES.CHAT, onTabPress}: LeftNavigationProps) {
   const navigate = useSimpleNavigation(router => router.navigate);
-  if (!useIsCompact()) return null;
+  if (!useIsPageCompact()) return null;
 
   const activeRoute = currentRoute === ROUTES.MOBILE_USER_MENU ? ROUTES.PROFILE : currentRoute;
   return (

@@ -7,7 +7,7 @@ import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {CHAT_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {Conversation, MobileNavState} from '@/state/workspace/types';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 
 interface OpenChat extends OpenThing {
   /** Absent for one that is yet to be started. */
@@ -21,7 +21,7 @@ interface OpenChat extends OpenThing {
 /** The chat page's place: the chat that is selected, and the narrow window's screen. */
 export function useOpenChatAgain(): boolean {
   const store = useWorkspaceStore();
-  const isCompact = useIsCompact();
+  const isCompact = useIsPageCompact();
   const currentView = useNavigationContext(workspace => workspace.mobileNavState.currentView);
   const selected = useNavigationContext(workspace => workspace.selectedConversation);
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);

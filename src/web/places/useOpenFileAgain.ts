@@ -4,7 +4,7 @@ import {useOpenThing} from '@/navigation/place/useOpenThing';
 import {FILE_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {FileItem} from '@/state/workspace/types';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 
 interface OpenFile extends OpenThing {
   file?: FileItem;
@@ -14,7 +14,7 @@ interface OpenFile extends OpenThing {
 /** The file page's place: the file that is read. */
 export function useOpenFileAgain(): boolean {
   const store = useWorkspaceStore();
-  const isCompact = useIsCompact();
+  const isCompact = useIsPageCompact();
   const isDetail = useNavigationContext(workspace => workspace.mobileNavState.currentView === 'detail');
   const selected = useNavigationContext(workspace => workspace.selectedFile);
   const isFavorite = useNavigationContext(workspace => workspace.isFavoriteMode);

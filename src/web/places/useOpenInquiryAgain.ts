@@ -5,7 +5,7 @@ import {findListed} from '@/state/workspace/inquiries/inquirerList';
 import {INQUIRY_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {MobileNavState} from '@/state/workspace/types';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {useIsPageCompact} from '@/ui/layers/coveredPage';
 
 interface OpenInquiry extends OpenThing {
   aliInquirerId?: string;
@@ -15,7 +15,7 @@ interface OpenInquiry extends OpenThing {
 /** The inquiry page's place: the conversation that is open. */
 export function useOpenInquiryAgain(): boolean {
   const store = useWorkspaceStore();
-  const isCompact = useIsCompact();
+  const isCompact = useIsPageCompact();
   const currentView = useNavigationContext(workspace => workspace.mobileNavState.currentView);
   const aliInquirerId = useNavigationContext(workspace => workspace.selectedAliInquirer?.ali_inquirer_id);
   const isOpening = useNavigationContext(workspace => workspace.aliMessageLoading);
