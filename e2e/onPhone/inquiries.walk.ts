@@ -205,10 +205,15 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
     {ali_inquirer_id: ANNA, name: '关于 Anna', owner_ali_id: 's1'},
   ]);
 
+  const half = Promise.withResolvers<void>();
+  const pieces = ['Dear', ' Anna'].map(v => ({event: {type: 'f', v}}));
   backend.scriptAnswer('any', {
-    steps: [{event: {type: 'f', v: 'Dear Anna'}}, {event: {type: 'inquirer_reply'}}],
+    steps: [{event: {type: 'inquirer_reply'}}, pieces[0]!, {until: half.promise}, pieces[1]!],
   });
   await ask(page, '写一封回信');
+  await expect(shown(page, 'Dear')).toBeVisible();
+  await expect(button(page, '填到客户对话框')).toBeHidden();
+  half.resolve();
   await button(page, '填到客户对话框').click();
   await expect(replyBox(page)).toHaveValue('Dear Anna');
   await hasReadAll;

@@ -70,13 +70,14 @@ export function MessageBody({
   const body = ANSWER_TYPES.has(type) && <AnswerBody message={message} {...origin} {...answer} />;
   if (type !== 'ERROR' && type !== 'VIOLATION') {
     const isAnswer = type === 'SYSTEM';
+    const isWhole = isAnswer && !answer.isWriting;
     return bodyRow(
       isAnswer ? styles.answer : [styles.answer, styles.endsWithText],
       body,
-      isAnswer && !isCaptured && mode !== 'sharing' && message.actions?.includes(INQUIRER_REPLY_ACTION) && (
+      isWhole && !isCaptured && mode !== 'sharing' && message.actions?.includes(INQUIRER_REPLY_ACTION) && (
         <InquirerReplyButton answer={message.message} />
       ),
-      isAnswer && !answer.isWriting && plainText({style: styles.origin}, '（以上内容由AI生成）'),
+      isWhole && plainText({style: styles.origin}, '（以上内容由AI生成）'),
     );
   }
 
