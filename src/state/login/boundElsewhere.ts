@@ -7,7 +7,8 @@ import {showDialog} from '@/device/dialog';
 const WAYS_IN = {
   phone: {name: '手机号', release: '更换手机号，或'},
   email: {name: '邮箱', release: '解绑邮箱，或'},
-  wechat: {name: '微信', release: ''},
+  // Only a code proves who gives an account up, and the number is often that of the account to be kept.
+  wechat: {name: '微信', release: '绑定一个未用过的邮箱，再'},
 };
 
 /**
