@@ -503,6 +503,41 @@ describe('a reply', () => {
     expect(texts()).toEqual(['A1', 'A2', 'price 5']);
   });
 
+  it('written before its conversation came is not taken for an older message that reads alike', async () => {
+    stored.A!.clear();
+    page.hold('loadSessionDetail');
+    void open('A');
+    await settle();
+    void held().sendAliMessage('A2');
+    await settle();
+    page = new TestInbox();
+    talk('A', 2);
+    workspace = createTestWorkspace();
+    await held().refreshAliInquirerList();
+    await open('A');
+    expect(texts()).toEqual(['A1', 'A2', 'A2 (error)']);
+    await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
+    expect(page.calls.at(-1)?.params).toMatchObject({
+      message: 'A2',
+      earlierIds: expect.arrayContaining(['A2']),
+    });
+  });
+
+  it('with a picture that was refused has not gone out with the next picture', async () => {
+    const {uploadImageFromComputer} = page.methods;
+    await open('A');
+    mockPick.mockResolvedValue({assets: [{uri: 'file:///a', type: 'image/png'}]});
+    page.methods.uploadImageFromComputer = () => Promise.reject({code: 400, message: '发送失败'});
+    await expect(held().sendAliImage()).rejects.toThrow();
+    page.methods.uploadImageFromComputer = uploadImageFromComputer!;
+    await held().sendAliImage();
+    page.showList();
+    expect([page.sent.length, texts()]).toEqual([1, ['A1', 'A2', '', ' (error)']]);
+
+    await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
+    expect(page.calls.at(-1)?.params).toMatchObject({earlierIds: expect.arrayContaining(['reply 1'])});
+  });
+
   it('that has failed is given up for good', async () => {
     await open('A');
     page.methods.sendMessage = () => Promise.reject({code: 400, message: '发送失败'});

@@ -11,8 +11,8 @@ interface KeptReply {
   isPicture?: boolean;
   /** When it was written. */
   at: number;
-  /** What the conversation showed then. */
-  shownIds: string[];
+  /** What the conversation showed then. Absent where it had not come yet: an older message may read like the reply. */
+  shownIds?: string[];
 }
 
 /** So many messages tell the end of a conversation from all that follows. */
@@ -26,7 +26,7 @@ const keptReplies = createDrafts(
       text: needed(aText),
       isPicture: aFlag,
       at: needed(aNumber),
-      shownIds: needed(listOf(aText)),
+      shownIds: listOf(aText),
     }),
   ),
 );
@@ -36,11 +36,11 @@ const placeOf = ({owner_ali_id, ali_inquirer_id}: SelectedInquirer) => `${owner_
 export function keepReply(
   to: SelectedInquirer,
   {content, content_type, timestamp}: PendingInquiryMessage,
-  shown: InquiryMessage[],
+  shown: InquiryMessage[] | undefined,
 ) {
-  const shownIds = shown.filter(({_tempId}) => !_tempId).map(messageKeyOf);
+  const shownIds = shown?.filter(({_tempId}) => !_tempId).map(messageKeyOf);
   const isPicture = content_type === 'image' || undefined;
-  const reply = {text: content, isPicture, at: Number(timestamp), shownIds: shownIds.slice(-KEPT_IDS)};
+  const reply = {text: content, isPicture, at: Number(timestamp), shownIds: shownIds?.slice(-KEPT_IDS)};
   keptReplies.write(placeOf(to), [...(keptReplies.read(placeOf(to)) ?? []), reply]);
 }
 
@@ -78,12 +78,32 @@ const compact = (text: string) => text.replace(/\s+/g, '');
 const isAlike = ({content, content_type}: PendingInquiryMessage, message: SessionMessage) =>
   content_type === 'image' ? message.contentType === 'image' : compact(message.content) === compact(content);
 
-/** Whether a conversation, as the page shows it now, holds the reply. The page can also show one that had failed. */
-export function hasTurnedUp(
-  {copy, trace: {earlierIds = []}}: UnsentReply,
-  {messages}: SessionDetail,
-): boolean {
-  if (copy._status !== 'error') return copy._status === undefined;
+/** The message that the conversation, as the page shows it now, holds for the reply: behind those from before it. */
+function findOwn({copy, trace: {earlierIds = []}}: UnsentReply, {messages}: SessionDetail) {
   const last = messages.findLastIndex(({messageId}) => earlierIds.includes(messageId));
-  return last >= 0 && messages.some((row, at) => at > last && row.role === 'SELLER' && isAlike(copy, row));
+  return last < 0
+    ? undefined
+    : messages.slice(last + 1).find(message => message.role === 'SELLER' && isAlike(copy, message));
+}
+
+/** Forgets the replies that a conversation of the page shows by now. That can be one that had failed, too. */
+export function dropShownReplies(detail: SessionDetail, {unsentReplies}: InquiryProgress): void {
+  const replies = [...unsentReplies.values()].filter(({to}) => to.ali_inquirer_id === detail.cid);
+  const failed = replies.filter(({copy}) => copy._status === 'error');
+  for (const reply of [...replies.filter(({copy}) => !copy._status), ...failed]) {
+    const own = findOwn(reply, detail);
+    if (reply.copy._status && !own) continue;
+    dropKeptReply(reply);
+    unsentReplies.delete(reply.copy._tempId);
+    if (!own?.messageId) continue;
+
+    // It is no other reply's: a picture that failed has not gone out with the next one.
+    const withOwn = (ids?: string[]) => ids && [...ids, own.messageId];
+    for (const {trace} of failed) trace.earlierIds = withOwn(trace.earlierIds);
+    const kept = keptReplies.read(placeOf(reply.to));
+    keptReplies.write(
+      placeOf(reply.to),
+      kept?.map(other => ({...other, shownIds: withOwn(other.shownIds)})),
+    );
+  }
 }

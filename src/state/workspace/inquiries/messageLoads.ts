@@ -10,7 +10,7 @@ import {isInView} from '@/onetalk/sync/unreadNews';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {findListed} from './inquirerList';
-import {dropKeptReply, hasTurnedUp} from './keptReplies';
+import {dropShownReplies} from './keptReplies';
 import {joinMessages, messageKeyOf, shownFormOf} from './messageRows';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquiryMessage, InquiryMessageMembers, SelectedInquirer} from './types';
@@ -148,11 +148,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   function take(detail: SessionDetail): void {
     progress.followed = detail.cid;
     if (get().selectedAliInquirer?.ali_inquirer_id !== detail.cid) return;
-    for (const [tempId, reply] of progress.unsentReplies) {
-      if (reply.to.ali_inquirer_id !== detail.cid || !hasTurnedUp(reply, detail)) continue;
-      dropKeptReply(reply);
-      progress.unsentReplies.delete(tempId);
-    }
+    dropShownReplies(detail, progress);
     set({
       aliMessages: withReplies(joinMessages(shownRows(), detail.messages.map(shownFormOf))),
       aliMessageLoading: false,

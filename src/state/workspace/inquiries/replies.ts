@@ -118,10 +118,10 @@ export function createReplyMembers(
         ...(url_list?.length && {url_list}),
       };
       console.log('addAliPendingMessage pendingMessage', copy._tempId);
-      const to = get().selectedAliInquirer;
+      const {selectedAliInquirer: to, aliConversation, aliMessages} = get();
       if (to) {
         progress.unsentReplies.set(copy._tempId, {copy, to, trace: {}});
-        keepReply(to, copy, get().aliMessages);
+        keepReply(to, copy, aliConversation === 'here' ? aliMessages : undefined);
         showReplies();
       }
       return copy;
