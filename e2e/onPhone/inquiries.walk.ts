@@ -53,10 +53,12 @@ test('the list is searched, read on at its end and read anew by a pull', async (
     await expectAtOnce(inquirerRow(page, 'Buyer 45')).toBeAttached({timeout: 400});
   }).toPass({intervals: [0]});
 
-  await expect(shown(page, '加载更多...')).toBeHidden();
   await page.getByTestId('inquirer-list').evaluate(list => (list.scrollTop = 0));
-  await pullDown(page);
-  await expect(inquirerRow(page, 'Buyer 45')).toHaveCount(0);
+  // While further rows are being loaded, the list can't be pulled.
+  await expect(async () => {
+    await pullDown(page);
+    await expectAtOnce(inquirerRow(page, 'Buyer 45')).toHaveCount(0, {timeout: 3000});
+  }).toPass();
 
   await button(page, '搜索').click();
   await page.keyboard.type('ANN');
