@@ -3,7 +3,7 @@ import type {LoadPhase} from '@/core/loadPhase';
 import type {Questions} from '@/core/questions';
 import {createChanges, type Change} from '@/state/lists/changes';
 import {createListReader, type ListReader} from '@/state/lists/listReader';
-import {mergeCompanies} from './mergeCompanies';
+import {layOver, mergeCompanies} from './mergeCompanies';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
 import type {CustomerAdminFilter, ProspectCompany} from './types';
 
@@ -22,6 +22,8 @@ interface ShownBook {
 const createReaders = () => ({
   /** By prospect list; the whole book has none. */
   lists: new Map<number | undefined, ListReader<ProspectCompany>>(),
+  /** What the whole book's own pages gave. The others came with a prospect list and may lie far behind these. */
+  inBook: new Set<number>(),
   shareLoad: createSharedRuns<void>(SHARED_FOR_MS),
   shareRead: createSharedRuns<ProspectCompany | null>(SHARED_FOR_MS),
 });
@@ -41,8 +43,8 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
     if (known) return known;
     const own = readers;
     const filters = {...adminFilter, ...(chatCardId !== undefined && {chat_card_id: chatCardId})};
-    const isMember = ({chat_card_ids}: ProspectCompany) =>
-      chatCardId === undefined || chat_card_ids?.includes(chatCardId) === true;
+    const isMember = ({id, chat_card_ids}: ProspectCompany) =>
+      chatCardId === undefined ? own.inBook.has(id) : chat_card_ids?.includes(chatCardId) === true;
 
     const list = createListReader<ProspectCompany>({
       failure: `Failed to read the companies of ${chatCardId}:`,
@@ -64,10 +66,12 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
         const keys = new Set(rows.map(({id}) => id));
         const isPart = hasMore === true || chatCardId !== undefined;
         const others = shown.get().filter(({id}) => isPart && !keys.has(id));
+        if (chatCardId === undefined) own.inBook = keys;
+        const held = new Map(shown.get().map(company => [company.id, company]));
         // New ones of a prospect list go to the end: the place of the held ones is that in the whole book.
         const next =
           chatCardId === undefined
-            ? [...rows, ...others]
+            ? [...rows.map(row => layOver(held.get(row.id), row)), ...others]
             : mergeCompanies(
                 shown.get().filter(company => keys.has(company.id) || !isMember(company)),
                 rows,

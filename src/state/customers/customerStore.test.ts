@@ -188,6 +188,17 @@ describe('a long book', () => {
     expect(state().companiesPhase).toBe('unread');
   });
 
+  it('is read no further because a prospect list has brought companies from its depth', async () => {
+    book = book.map((row, at) => (at < 600 ? row : {...row, chat_card_ids: [31], phone: '1'}));
+    await start();
+    await state().refreshCompanies({chat_card_id: 31});
+    server.requests = [];
+    emitCrossPlatformEvent('customer:refreshCompanies', {});
+    await settle();
+    expect(askedPages()).toEqual([1]);
+    expect(ids()).toHaveLength(450);
+  });
+
   it('shows its first page at once, and reads the others four at a time', async () => {
     isHeld = request => page(request) > 1;
     await openBook();
