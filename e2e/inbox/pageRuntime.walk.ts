@@ -345,7 +345,7 @@ test.describe('a conversation', () => {
   test('takes a text and a picture, and refuses where the page lacks a control', async ({openInbox}) => {
     const inbox = await openInbox();
     await inbox.call('loadSessionDetail', BOB);
-    expect(await inbox.call('sendMessage', {message: 'hi'})).toEqual({
+    expect(await inbox.call('sendMessage', {message: 'h\r\ni'})).toEqual({
       success: true,
       message: 'Message sent successfully',
     });
@@ -365,7 +365,7 @@ test.describe('a conversation', () => {
     await inbox.set({hide: ['editor']});
     expect((await inbox.errorOf('uploadImageFromComputer', JPEG))?.message).toBe('Textarea not found');
     expect(await inbox.log()).toEqual([
-      {cid: BOB, text: 'hi'},
+      {cid: BOB, text: 'h\ni'},
       {cid: BOB, name: 'image.png', type: 'image/png', bytes: 6},
     ]);
   });

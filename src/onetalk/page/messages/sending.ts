@@ -117,8 +117,9 @@ export async function sendMessage(
   params?: string | (ReplyTerms & {message?: unknown}),
 ): Promise<SendReceipt | undefined> {
   const terms = typeof params === 'string' ? {message: params} : (params ?? {});
-  const text = terms.message;
-  if (!text || typeof text !== 'string') return undefined;
+  if (!terms.message || typeof terms.message !== 'string') return undefined;
+  // The editor knows no other line break, and what it holds is compared with the text.
+  const text = terms.message.replace(/\r\n?/g, '\n');
 
   return reply(terms, {
     isAlike: isText(text),
