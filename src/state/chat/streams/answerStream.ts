@@ -193,9 +193,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
   function breakOff(chat: ChatStream, request: ChatStreamRequest, refusal?: Refusal): void {
     const isResume = request.isResume === true;
     const wasOpening = chat.standing !== 'open';
-    const open = openAnswerOf(chat);
-    // Also an answer that an earlier run of the app has left unfinished.
-    if (open) setSSEState(chat, {isGenerating: true, currentMid: open.id});
     const isWorthMore = (chat.state.isGenerating || isResume) && !refusal?.isFinal;
     const delay = isWorthMore ? CONTROLLED_RESUME_DELAYS_MS[chat.resumeAttempts] : undefined;
     const willResume = delay !== undefined;
@@ -353,6 +350,9 @@ export function createAnswerStreams(surroundings: Surroundings) {
       return;
     }
     console.log('[SSE] Starting stream for chat', chatId, isResume ? '(resume)' : '(new)');
+    const open = openAnswerOf(chat);
+    // Also an answer that an earlier session or run of the app has left unfinished.
+    if (open) setSSEState(chat, {isGenerating: true, isInterrupted: true, currentMid: open.id});
     prepare(chat, request);
   }
 
