@@ -22,8 +22,11 @@ interface ShownBook {
 const createReaders = () => ({
   /** By prospect list; the whole book has none. */
   lists: new Map<number | undefined, ListReader<ProspectCompany>>(),
-  /** What the whole book's own pages gave. The others came with a prospect list and may lie far behind these. */
-  inBook: new Set<number>(),
+  /**
+   * What the whole book's own pages gave, until it has come to its end. The others came with a prospect list and may
+   * lie far behind these.
+   */
+  inBook: new Set<number>() as Set<number> | undefined,
   shareLoad: createSharedRuns<void>(SHARED_FOR_MS),
   shareRead: createSharedRuns<ProspectCompany | null>(SHARED_FOR_MS),
 });
@@ -44,7 +47,7 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
     const own = readers;
     const filters = {...adminFilter, ...(chatCardId !== undefined && {chat_card_id: chatCardId})};
     const isMember = ({id, chat_card_ids}: ProspectCompany) =>
-      chatCardId === undefined ? own.inBook.has(id) : chat_card_ids?.includes(chatCardId) === true;
+      chatCardId === undefined ? own.inBook?.has(id) !== false : chat_card_ids?.includes(chatCardId) === true;
 
     const list = createListReader<ProspectCompany>({
       failure: `Failed to read the companies of ${chatCardId}:`,
@@ -66,7 +69,7 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
         const keys = new Set(rows.map(({id}) => id));
         const isPart = hasMore === true || chatCardId !== undefined;
         const others = shown.get().filter(({id}) => isPart && !keys.has(id));
-        if (chatCardId === undefined) own.inBook = keys;
+        if (chatCardId === undefined) own.inBook &&= hasMore ? keys : undefined;
         const held = new Map(shown.get().map(company => [company.id, company]));
         // New ones of a prospect list go to the end: the place of the held ones is that in the whole book.
         const next =
