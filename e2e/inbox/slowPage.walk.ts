@@ -93,6 +93,8 @@ test('a reload of the page costs no more than its own time, and a sign-in that e
   await reply(page, 'price 5');
   await expectAtOnce(bubble(page, 'Anna 45')).toBeAttached({timeout: PATIENCE.timeout - 3000});
   await expect.poll(inbox.log).toEqual([{cid: ANNA, text: 'price 5'}]);
+  // The page has taken it, but may have yet to show it.
+  await expect(page.getByLabel('发送中')).toBeHidden();
 
   await (await inbox.frame()).evaluate(() => window.stand.signOut());
   await expect((await inbox.frame()).getByRole('button', {name: '登录', includeHidden: true})).toBeAttached();
