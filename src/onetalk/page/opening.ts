@@ -16,6 +16,9 @@ const AFTER_HASTE_MS = 10_000;
 
 const shownMessageIds = () => findAll(CHAT.message).map(messageIdOf).filter(Boolean);
 export const isMessageShown = (id: string) => shownMessageIds().includes(id);
+/** In which conversation a message stands, as far as that is known. */
+const ownerOf = (message: Element) =>
+  memory.messageOwners.get(messageIdOf(message)) ?? memory.namelessOwners.get(message);
 const cardText = () => textOf(findFirst(CUSTOMER.cards)) + textOf(find(CUSTOMER.country));
 const activityText = () => textOf(find(ACTIVITY.card));
 
@@ -38,11 +41,16 @@ function openingOf(row: Element): Opening {
 
 function beginOpening(row: Element): Opening {
   const detail = detailOf(row);
-  const {opening: former, messageOwners} = memory;
-  const shown = shownMessageIds();
+  // Perhaps one that the page has opened by itself.
+  const former = currentOpening();
   // Back from a conversation that never came, the page still shows this one's own messages.
-  const owner = !former || shown.includes(detail.lastMsgId) ? detail.cid : former.cid;
-  for (const id of shown) if (!messageOwners.has(id)) messageOwners.set(id, owner);
+  const owner = !former || isMessageShown(detail.lastMsgId) ? detail.cid : former.cid;
+  for (const message of findAll(CHAT.message)) {
+    const id = messageIdOf(message);
+    if (ownerOf(message) !== undefined) continue;
+    if (id) memory.messageOwners.set(id, owner);
+    else memory.namelessOwners.set(message, owner);
+  }
   const isHasty = former !== undefined && isChatBehind(former);
   return enter(detail, {
     clickedAt: Date.now(),
@@ -82,9 +90,8 @@ export const hasLeft = (opening: Opening) => currentOpening() !== opening;
 /** Whether the chat is not yet that of the opened conversation. */
 export function isChatBehind(opening: Opening): boolean {
   const {cid, clickedAt, settlesInMs, lastMessageId, followsEmptyChat, formerCard} = opening;
-  const shown = shownMessageIds();
-  if (shown.some(id => (memory.messageOwners.get(id) ?? cid) !== cid)) return true;
-  if (lastMessageId && shown.includes(lastMessageId)) return false;
+  if (findAll(CHAT.message).some(message => (ownerOf(message) ?? cid) !== cid)) return true;
+  if (lastMessageId && isMessageShown(lastMessageId)) return false;
   if (Date.now() - clickedAt < settlesInMs) return true;
   if (find(CHAT.message)) return false;
   if (lastMessageId) return find(CHAT.scroller) !== null;

@@ -24,6 +24,8 @@ export interface PageMemory {
   opening?: Opening;
   /** By message: in which conversation it stands, as far as that is known. */
   messageOwners: Map<string, string>;
+  /** The same for those that had no id when another conversation was opened. The page may yet give them theirs. */
+  namelessOwners: WeakMap<Element, string>;
   /** By conversation: how far down the list its row was last seen, in pixels. */
   rowPlaces: Map<string, number>;
   /** The rows that the page has fetched so far. */
@@ -56,6 +58,7 @@ export interface PageMemory {
 /** Outlives an injection, as the page's content does: calls of the earlier script may still be running. */
 export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
   messageOwners: new Map(),
+  namelessOwners: new WeakMap(),
   rowPlaces: new Map(),
   list: {length: 0, newcomers: 0, isOver: false},
   soughtDownTo: new Map(),
