@@ -33,11 +33,11 @@ const LAST_WORDS = '到此为止';
 
 /** A plain page that does the same is the measure where the aim is a ratio. */
 const AIMS = {
-  longestTaskMs: 170,
-  longestTaskRatio: 0.85,
+  longestTaskMs: 45,
+  longestTaskRatio: 0.63,
   scriptAtStartRatio: 1.5,
-  scriptAtEndRatio: 1.8,
-  proseScriptMs: 115,
+  scriptAtEndRatio: 1.65,
+  proseScriptMs: 95,
   busyPercent: 40,
   lostFrames: 50,
   behindMs: 110,
