@@ -1,4 +1,5 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
+import {AppState} from 'react-native';
 import {useContext, useEffect, useLayoutEffect, useState, type ReactElement} from 'react';
 import type {StoreApi} from 'zustand';
 import {AuthProvider} from '@/core/session/AuthProvider';
@@ -8,7 +9,6 @@ import {ChatProvider} from '@/state/chat/ChatProvider';
 import {CreditProvider} from '@/state/credits/CreditProvider';
 import {CustomerContext, CustomerProvider} from '@/state/customers/CustomerProvider';
 import type {CustomerContextValue, ProspectCompany, ProspectTag} from '@/state/customers/types';
-import {tellMoment} from '@/state/freshness/freshness';
 import {OrgProvider} from '@/state/org/OrgProvider';
 import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
@@ -200,6 +200,7 @@ it('pays anew for contacts that are found after the paid ones have come by anoth
 });
 
 it('asks for paid addresses again without paying again', async () => {
+  const listen = jest.spyOn(AppState, 'addEventListener');
   const key_contact = [{name: 'Anna', email: 'a***', email_locked: true}];
   companies = [mine(1, {key_contact})];
   await open(<CustomerPage />);
@@ -219,7 +220,8 @@ it('asks for paid addresses again without paying again', async () => {
   fireEvent.press(await screen.findByText('加载联系人邮箱'));
   await waitFor(() => expect(sent('GET', '/companies/1')).toHaveLength(reads + 1));
   companies = [mine(1, {key_contact: [{...key_contact[0], email: 'anna@x.de', email_locked: false}]})];
-  act(() => tellMoment('reconnected'));
+  for (const state of ['background', 'active'] as const)
+    await act(async () => listen.mock.calls.forEach(([, tell]) => (tell as (now: string) => void)(state)));
   expect(await screen.findByText('anna@x.de')).toBeTruthy();
   expect(sent('POST', 'unlock-contacts')).toHaveLength(1);
 });

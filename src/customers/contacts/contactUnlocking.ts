@@ -1,4 +1,4 @@
-import {use, useEffect} from 'react';
+import {use} from 'react';
 import {useStore} from 'zustand';
 import {createStore} from 'zustand/vanilla';
 import {unlockProspectCompanyContacts} from '@/api/prospects';
@@ -11,7 +11,7 @@ import {CreditContext} from '@/state/credits/CreditProvider';
 import {findPointsRefusal} from '@/state/credits/refusal';
 import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
-import {keepFresh} from '@/state/freshness/freshness';
+import {useRetryByItself} from '@/ui/states/useRetryByItself';
 import {normalizeCompanyKeyContactList} from './keyContacts';
 
 /** The price of one company's contacts, however many there are. */
@@ -41,11 +41,7 @@ export function useContactUnlocking(companyId: number) {
   const credits = use(CreditContext);
   const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
 
-  const isPaidFor = progress === 'paid';
-  useEffect(
-    () => (isPaidFor ? keepFresh('failedLoads', () => refreshSpecificCompany(companyId)) : undefined),
-    [isPaidFor, companyId, refreshSpecificCompany],
-  );
+  useRetryByItself(progress === 'paid', () => refreshSpecificCompany(companyId));
 
   /** Until any load brings the addresses, also when no view is left. Contacts that are found later cost anew. */
   function markPaid() {

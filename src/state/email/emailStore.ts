@@ -4,7 +4,7 @@ import {phaseAfterFailure} from '@/core/loadPhase';
 import {createQuestions} from '@/core/questions';
 import {keepFresh} from '../freshness/freshness';
 import {accountMembers} from './accounts';
-import {pageMembers, shownPaging} from './pages';
+import {pageMembers} from './pages';
 import {selectionMembers} from './selection';
 import type {EmailAccess, EmailState} from './types';
 
@@ -50,17 +50,10 @@ export function createEmailStore() {
     void loadQuietly('providers');
     void loadQuietly('accounts');
 
-    const {checkMailboxes, refreshEmailList, loadMoreEmails} = store.getState();
+    const {checkMailboxes, refreshEmailList} = store.getState();
     const stopFollowing = [
       keepFresh('mailboxes', checkMailboxes),
       keepFresh('openMailFolder', refreshEmailList),
-      keepFresh('failedLoads', () => {
-        const state = store.getState();
-        for (const subject of ['providers', 'accounts', 'folders'] as const)
-          if (state[LOADS[subject][1]] === 'failed') void loadQuietly(subject);
-        if (shownPaging(state).phase === 'failed') void refreshEmailList();
-        else if (shownPaging(state).further === 'lost') void loadMoreEmails();
-      }),
     ];
 
     return () => {

@@ -1,5 +1,3 @@
-import {onReconnect} from '@/core/request/onReconnect';
-import {onReturnToFront} from '@/device/browsing/returnToFront';
 import {ruleOf, type Fact, type Moment} from './readAgain';
 
 export interface MomentDetails {
@@ -47,13 +45,4 @@ export function noteShown(fact: Fact): () => void {
   const details = due.get(fact);
   if (details) readAgain(fact, details);
   return () => void screens.splice(screens.indexOf(fact), 1);
-}
-
-/** Watches for returns, of the user to the app and of the network, until the returned function is called. */
-export function watchReturns(): () => void {
-  const stops = [
-    onReturnToFront(awayMs => tellMoment('returned', {awayMs})),
-    onReconnect(() => tellMoment('reconnected')),
-  ];
-  return () => stops.forEach(stop => stop());
 }

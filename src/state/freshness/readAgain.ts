@@ -5,8 +5,6 @@ const GLANCE_MS = 5000;
 /** What happens here that makes a held fact doubtful. */
 export type Moment =
   | 'returned'
-  /** Requests get out again, after one that did not. */
-  | 'reconnected'
   /** The backend has refused something for lack of points. */
   | 'pointsRefused'
   /** Points may have been spent: an answer has ended or paused, or something was bought with them. */
@@ -33,6 +31,7 @@ interface Rule {
 /**
  * Which fact is read again at which moment, because it may have changed elsewhere: on the user's other devices,
  * in another tab, by a colleague. This is the only place for such a rule.
+ * What could not be read is asked for again by `questions.ts` and, where a screen says so, by `useRetryByItself.ts`.
  * The labels of times and days follow `core/clock.ts`.
  */
 export const READ_AGAIN = {
@@ -62,8 +61,6 @@ export const READ_AGAIN = {
   teamFigures: {at: ['returned', 'teamChangeRefused'], awayForMs: GLANCE_MS},
   /** Other staff decide them, too. */
   applications: {at: ['returned'], awayForMs: GLANCE_MS},
-  /** What could not be read, where nobody asks for it again by himself: see `questions.ts` and `useRetryByItself.ts`. */
-  failedLoads: {at: ['returned', 'reconnected']},
   versions: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
   announcement: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
 } as const satisfies Readonly<Record<string, Rule>>;

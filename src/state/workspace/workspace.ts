@@ -5,7 +5,8 @@ import {isSameId} from '@/core/ids';
 import {onlyNews} from '@/core/onlyNews';
 import {createQuestions} from '@/core/questions';
 import {showToast} from '@/core/toast';
-import {keepFresh, watchReturns, type MomentDetails} from '@/state/freshness/freshness';
+import {onReturnToFront} from '@/device/browsing/returnToFront';
+import {keepFresh, tellMoment, type MomentDetails} from '@/state/freshness/freshness';
 import type {UserInfo} from '@/core/request/types';
 import type {Fact} from '@/state/freshness/readAgain';
 import {
@@ -217,7 +218,7 @@ export function createWorkspace(): Workspace {
 
     listen() {
       const stops = [
-        watchReturns(),
+        onReturnToFront(awayMs => tellMoment('returned', {awayMs})),
         ...facts.map(({fact, read}) => keepFresh(fact, read)),
         inquiries.listen(),
         onCrossPlatformEvent('chat:titleUpdated', payload => takeTitle(access, payload)),
