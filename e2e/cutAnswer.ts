@@ -57,6 +57,7 @@ export async function cutAnswer({page, backend, relay}: Surroundings): Promise<v
     const isBack = relay.cut(ms);
     await expect(page.getByText('连接中断，正在恢复回答...')).toBeVisible();
     await expect(button(page, '停止生成')).toBeVisible();
+    await expect(page.getByLabel('Tessaly正在思考...')).toBeHidden();
     await isBack;
   }
   await expect(page.getByText(LAST_WORDS)).toBeVisible({timeout: 30_000});

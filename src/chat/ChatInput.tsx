@@ -19,7 +19,7 @@ import {
 import {UPLOAD_FAILED_TEXT} from '@/state/chat/imageUploads';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
-import {useIsGenerating} from '@/state/chat/useStreamState';
+import {useIsGenerating, useStreamState} from '@/state/chat/useStreamState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {useResponsive} from '@/ui/responsive';
@@ -90,6 +90,7 @@ export function ChatInput({
   const setInputFocused = useChatContext(chat => chat.setInputFocused);
   const stopChatGeneration = useChatContext(chat => chat.stopChatGeneration);
   const isGenerating = useIsGenerating(selectedId);
+  const isInterrupted = useStreamState(selectedId, state => state.isInterrupted);
 
   const [isMenuOpen, setIsMenuOpen] = useState(false);
   const {text, quotes, images} = useComposerDraft(selectedId);
@@ -191,7 +192,8 @@ export function ChatInput({
     <View style={styles.composer}>
       {isThinkingShown ? (
         <ThinkingBounceText
-          text="Tessaly正在思考..."
+          // The line keeps its room while nobody knows what the assistant does.
+          text={isInterrupted ? '' : 'Tessaly正在思考...'}
           textStyle={thinkingStyle}
           containerStyle={styles.thinkingLine}
         />
