@@ -47,9 +47,16 @@ export function Notice({text}: {text: string | undefined}) {
   return text ? <Text style={[styles.notice, {color: Colors.TEXT_3}]}>{text}</Text> : null;
 }
 
+/** Where the rest of a message can't be drawn. An answer was paid for, so its text can still be read and copied. */
+export function BareText({text}: {text: string | undefined}) {
+  const {Colors} = useThemeContext();
+  return <Text style={[styles.bareText, {color: Colors.TEXT_1}]}>{text}</Text>;
+}
+
 const styles = StyleSheet.create({
   failure: {fontSize: ms(14), lineHeight: ms(20), fontWeight: '500'},
   stopped: {alignSelf: 'stretch', alignItems: 'center'},
   stoppedText: {fontSize: ms(12), lineHeight: ms(20), textAlign: 'center'},
+  bareText: {maxWidth: '100%', fontSize: ms(14), lineHeight: ms(22)},
   notice: {alignSelf: 'stretch', fontSize: ms(12), lineHeight: ms(18), textAlign: 'center'},
 });

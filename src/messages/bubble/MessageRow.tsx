@@ -1,8 +1,7 @@
 import {useDeferredValue, type ReactNode} from 'react';
 import {StyleSheet, View, type LayoutChangeEvent} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {plainSurface, plainText, plainView} from '@/device/views/Plain';
-import {ms} from '@/ui/tokens';
+import {plainSurface, plainView} from '@/device/views/Plain';
 import {MessageActions} from '../actions/MessageActions';
 import {useRetry} from '../actions/useRetry';
 import {useConversation} from '../Conversation';
@@ -13,7 +12,7 @@ import {LinkButton} from './LinkButton';
 import {MessageBody} from './MessageBody';
 import {MessageBoundary} from './MessageBoundary';
 import {MessageImages} from './MessageImages';
-import {FailureNote, Notice, StoppedNote} from './MessageNotes';
+import {BareText, FailureNote, Notice, StoppedNote} from './MessageNotes';
 import {pairOf} from './partner';
 import type {ChatMessageBubbleProps} from './props';
 import {SelectionBox} from './SelectionBox';
@@ -28,19 +27,11 @@ export function MessageRow(props: ChatMessageBubbleProps) {
   const {isSelected, toggle} = useSelection(pair);
 
   const isQuestion = message.type === 'USER';
-  const items = {...props, pair, onSelect: isSelecting ? toggle : undefined};
   const column = plainView(
     {style: isQuestion ? styles.columnAtRight : styles.columnAtLeft},
     message.isGenerating && isAtBottom && <FollowNewest message={message} listRef={props.scrollViewRef} />,
-    <MessageBoundary
-      message={message}
-      fallback={
-        <MessageBoundary message={message} fallback={<Notice text="这条消息无法显示" />}>
-          <MessageItems {...items} isPlain />
-        </MessageBoundary>
-      }
-    >
-      <MessageItems {...items} />
+    <MessageBoundary message={message} fallback={<Notice text="这条消息无法显示" />}>
+      <MessageItems {...props} pair={pair} onSelect={isSelecting ? toggle : undefined} />
     </MessageBoundary>,
   );
   // Without a listener no row is measured: a growing answer would be, with every piece.
@@ -76,8 +67,6 @@ export function MessageRow(props: ChatMessageBubbleProps) {
 }
 
 interface MessageItemsProps extends ChatMessageBubbleProps {
-  /** Something else of the record can't be drawn. Its text was paid for, and is still there to be read and copied. */
-  isPlain?: boolean;
   pair: number[];
   /** Picks the message or drops it; undefined while nothing is being picked. */
   onSelect: (() => void) | undefined;
@@ -97,9 +86,7 @@ function MessageItems({
   exportMode = false,
   pair,
   onSelect,
-  isPlain = false,
 }: MessageItemsProps): ReactNode {
-  const {Colors} = useThemeContext();
   const {isFavoriteMode, isOwnChat, isLinked} = useConversation();
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
   const handleRetry = useRetry(message, onSetMessages);
@@ -114,7 +101,7 @@ function MessageItems({
 
   const isQuestion = type === 'USER';
   const isFailed = type === 'ERROR' || type === 'VIOLATION';
-  const hasSteps = !isPlain && !isFailed && (!!status || !!message.thinking || type === 'CANCELLED');
+  const hasSteps = !isFailed && (!!status || !!message.thinking || type === 'CANCELLED');
   const hasBody = !!message.message || !!message.interrupts?.length || !!message.actions?.length;
   const hasActions =
     !exportMode &&
@@ -128,29 +115,30 @@ function MessageItems({
       {(hasBody || !!status || message.thinking || !!files?.length) && (
         <TimeRow createdAt={message.created_at} hasAvatar={isQuestion && !isOwnChat && mode !== 'sharing'} />
       )}
-      {hasSteps && (
-        <ThinkingPanel
-          message={message}
-          conversationId={conversationId}
-          isVerySmallScreen={isVerySmallScreen}
-          isWriting={isWriting}
-        />
-      )}
-      {isPlain && plainText({style: [styles.plain, {color: Colors.TEXT_1}]}, message.message)}
-      {!isPlain && !!files?.length && <MessageImages files={files} canOpen={!exportMode} />}
-      {!isPlain && (hasBody || (isQuestion && !!quotes?.length)) && (
-        <MessageBody
-          message={message}
-          source={source}
-          chatId={chatId}
-          isVerySmallScreen={isVerySmallScreen}
-          isWriting={isWriting}
-          mobileNavigation={mobileNavigation}
-          mode={mode}
-          onRetry={handleRetry}
-          onSelect={onSelect}
-        />
-      )}
+      <MessageBoundary message={message} fallback={<BareText text={message.message} />}>
+        {hasSteps && (
+          <ThinkingPanel
+            message={message}
+            conversationId={conversationId}
+            isVerySmallScreen={isVerySmallScreen}
+            isWriting={isWriting}
+          />
+        )}
+        {!!files?.length && <MessageImages files={files} canOpen={!exportMode} />}
+        {(hasBody || (isQuestion && !!quotes?.length)) && (
+          <MessageBody
+            message={message}
+            source={source}
+            chatId={chatId}
+            isVerySmallScreen={isVerySmallScreen}
+            isWriting={isWriting}
+            mobileNavigation={mobileNavigation}
+            mode={mode}
+            onRetry={handleRetry}
+            onSelect={onSelect}
+          />
+        )}
+      </MessageBoundary>
       {isWriting && <InterruptedNote chatId={chatId} />}
       {message.bind_needed && !isLinked && handleLinkInquirer && <LinkButton onPress={handleLinkInquirer} />}
       {isFailed && <FailureNote type={type} />}
@@ -179,7 +167,6 @@ const styles = StyleSheet.create({
   surface: {...FRAME, marginHorizontal: -8, marginVertical: -6, paddingHorizontal: 8, paddingVertical: 6},
   columnAtLeft: {...COLUMN, alignItems: 'flex-start'},
   columnAtRight: {...COLUMN, alignItems: 'flex-end'},
-  plain: {maxWidth: '100%', fontSize: ms(14), lineHeight: ms(22)},
   boxInMiddle: {alignSelf: 'center'},
   boxAtBottom: {alignSelf: 'flex-end'},
 });
