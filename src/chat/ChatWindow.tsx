@@ -68,7 +68,7 @@ export function ChatWindow({
   const [spaceBelow, setSpaceBelow] = useState(() => roomBelow(0));
 
   useForgetLastChat(chatId);
-  const askedChatRef = useComposerIntents();
+  useComposerIntents();
   useQuotedCompanies(chatId, mobileNavigation, !hasPanels);
   const {source, identity, load} = useShownMessages(chatId, isAuthed);
   const isLoading = load.phase === 'unread';
@@ -154,7 +154,6 @@ export function ChatWindow({
         <WideFrame
           {...shown}
           identity={identity}
-          askedChatRef={askedChatRef}
           selectedConvo={selectedConvo}
           isEmpty={isEmpty}
           isBusy={isLoading || isSelecting}

@@ -13,15 +13,17 @@ interface ChatTabsProps {
   source: MessageSource;
   mode: ChatMode;
   isSending: boolean;
+  /** Told in which chat the user asks about what is shown. */
+  onAsk?: (chatId: ChatId) => void;
 }
 
 /** What the panel beside a chat shows. */
-export default memo(function ChatTabs({source, mode, ...panel}: ChatTabsProps) {
+export default memo(function ChatTabs({source, mode, onAsk, ...panel}: ChatTabsProps) {
   const enqueueComposerIntent = useChatContext(chat => chat.enqueueComposerIntent);
   const openComposer = useCallback(
     ({presetMessage, ...request}: ChatComposerRequest) =>
-      enqueueComposerIntent({...request, presetChatInput: presetMessage, isFromPanel: true}),
-    [enqueueComposerIntent],
+      enqueueComposerIntent({...request, presetChatInput: presetMessage, onFound: onAsk}),
+    [enqueueComposerIntent, onAsk],
   );
   return (
     <PanelTabs

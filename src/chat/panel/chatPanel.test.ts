@@ -26,10 +26,10 @@ function openWindow(chatId: number, chatCardId?: number) {
   close = () => [leave, stopListening].forEach(end => end());
   return {
     ...panel,
-    switchTo(nextId: number, nextCardId?: number, how?: Parameters<typeof panel.enter>[1]) {
+    switchTo(nextId: number, nextCardId?: number, isCreating = false) {
       leave();
       panel.follow({...around, chatId: nextId, chatCardId: nextCardId});
-      leave = panel.enter(nextId, how);
+      leave = panel.enter(nextId, isCreating);
     },
     giveCard: (id: number) => panel.follow({...around, chatCardId: id}),
     labels: () => panel.store.getState().tabs.map(({label}) => label),
@@ -118,7 +118,8 @@ it('stores the tabs of a chat that is left at once', async () => {
 it('comes along to the chat that a question about it leads to', async () => {
   const panel = openWindow(8);
   showAlpha();
-  panel.switchTo(9, undefined, {isAsked: true});
+  panel.comeAlongTo(9);
+  panel.switchTo(9);
   await wait(300);
   expect(panel.isOpen()).toBe(true);
   expect((await loadChatCardSidebarCache(9))?.activeKey).toBe('company-7');
@@ -127,9 +128,9 @@ it('comes along to the chat that a question about it leads to', async () => {
 it('stays while a first question creates its chat, but not for whoever goes on to another one', () => {
   const panel = openWindow(-1);
   showAlpha();
-  panel.switchTo(14, undefined, {isCreating: true});
+  panel.switchTo(14, undefined, true);
   expect([panel.labels(), panel.isOpen()]).toEqual([['Alpha'], true]);
-  panel.switchTo(15, undefined, {isCreating: true});
+  panel.switchTo(15, undefined, true);
   expect([panel.labels(), panel.isOpen()]).toEqual([[], false]);
 });
 

@@ -12,7 +12,7 @@ import type {ChatId, MessageId} from '@/state/chat/types';
 import type {ProspectCompany} from '@/state/customers/types';
 import {createPanelStore, type PanelState} from '@/state/panel/panelStore';
 import {companyTab, listTab, reportTab, type PanelTab} from '@/state/panel/panelTabs';
-import {isOfOtherChat} from './panelEvents';
+import {isOfOtherChat} from './isOfOtherChat';
 import {messageReportTab, withReportTitles} from './reportTabs';
 import {restoreTabs} from './restoreTabs';
 
@@ -61,6 +61,8 @@ export function createChatPanel(first: PanelSurroundings) {
   let around = first;
   let visit: Visit | undefined;
   let wasInNewChat = false;
+  /** The chat in which the user asks about what the panel shows. */
+  let nextChatId: ChatId | undefined;
   let isAnnouncing = false;
 
   /** The sidebar makes room for the panel, and the chat's own list joins the tabs, behind what was asked for. */
@@ -182,10 +184,12 @@ export function createChatPanel(first: PanelSurroundings) {
     },
 
     /**
-     * Begins the stay in a chat; the returned function ends it. The panel comes along to a chat that is `isAsked` for
-     * by a question about what it shows, and to the one that a first question `isCreating` in place of the new chat.
+     * Begins the stay in a chat; the returned function ends it. While a first question is creating its chat,
+     * the step from the new chat to the created one is nobody's change of chats: the panel stays as it is.
      */
-    enter(chatId: ChatId | undefined, {isAsked = false, isCreating = false} = {}): () => void {
+    enter(chatId: ChatId | undefined, isCreating = false): () => void {
+      const isAsked = chatId !== undefined && isSameId(nextChatId, chatId);
+      nextChatId = undefined;
       const keepsTabs = isAsked || (isCreating && wasInNewChat);
       const former = found?.chatId === chatId ? found : undefined;
       found = undefined;
@@ -233,6 +237,11 @@ export function createChatPanel(first: PanelSurroundings) {
       const {tabs, replacePanelTabs} = store.getState();
       const named = withReportTitles(tabs, around.source.get());
       if (named !== tabs) replacePanelTabs(named);
+    },
+
+    /** A question about what the panel shows may lead to another chat. The panel comes along. */
+    comeAlongTo(chatId: ChatId): void {
+      nextChatId = chatId;
     },
 
     setAiming(isAiming: boolean): void {

@@ -1,9 +1,7 @@
-import {use, useEffect, useLayoutEffect, useRef, useState, type RefObject} from 'react';
+import {use, useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {useStore} from 'zustand';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {isSameId} from '@/core/ids';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import type {ChatId} from '@/state/chat/types';
 import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {chatCardIdOf} from '../openChat';
@@ -13,7 +11,6 @@ import {createChatPanel, type PanelSurroundings} from './chatPanel';
 export function useChatPanel(
   given: Pick<PanelSurroundings, 'chatId' | 'source' | 'opensByItself'>,
   coversChat = false,
-  askedChatRef?: RefObject<ChatId | undefined>,
 ) {
   const {chatId, source} = given;
   const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
@@ -44,11 +41,10 @@ export function useChatPanel(
   // Before the paint, so that no frame shows one chat's tabs beside another.
   useLayoutEffect(() => panel.follow(around));
   const workspace = useWorkspaceStore();
-  useLayoutEffect(() => {
-    const isAsked = chatId !== undefined && isSameId(askedChatRef?.current, chatId);
-    if (askedChatRef) askedChatRef.current = undefined;
-    return panel.enter(chatId, {isAsked, isCreating: workspace.getState().creatingNewChat});
-  }, [askedChatRef, chatId, panel, workspace]);
+  useLayoutEffect(
+    () => panel.enter(chatId, workspace.getState().creatingNewChat),
+    [chatId, panel, workspace],
+  );
   useEffect(() => panel.listen(), [panel]);
   useEffect(() => source.subscribe(panel.nameReports), [panel, source]);
 

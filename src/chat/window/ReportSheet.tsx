@@ -11,7 +11,7 @@ import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {isOwnReport} from '@/state/chat/reportKeys';
 import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
 import {ChatReport} from './ChatReport';
-import {isOfOtherChat} from '../panel/panelEvents';
+import {isOfOtherChat} from '../panel/isOfOtherChat';
 
 type ShownReport = {mid: MessageId} | {reportKey: string};
 

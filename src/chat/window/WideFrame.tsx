@@ -1,4 +1,4 @@
-import {useState, type ReactNode, type RefObject} from 'react';
+import {useState, type ReactNode} from 'react';
 import {StyleSheet, View, type GestureResponderHandlers} from 'react-native';
 import {useStore} from 'zustand';
 import {useOwnBackStep} from '@/device/input/systemBack';
@@ -26,8 +26,6 @@ interface WideFrameProps {
   chatId: ChatId;
   /** Names the chat or the favourite that is shown. */
   identity: string;
-  /** The chat in which the user has just asked about what the panel shows. It stays open when he is led there. */
-  askedChatRef: RefObject<ChatId | undefined>;
   source: MessageSource;
   selectedConvo: Conversation | null | undefined;
   isEmpty: boolean;
@@ -45,7 +43,6 @@ interface WideFrameProps {
 export function WideFrame({
   chatId,
   identity,
-  askedChatRef,
   source,
   isEmpty,
   isBusy,
@@ -63,10 +60,9 @@ export function WideFrame({
   const closeInquirer = () => setInquirerShownFor(undefined);
 
   const {coversChat, ...widths} = panelRoom(windowWidth, room - (isInquirerOpen ? INQUIRER_PANEL_WIDTH : 0));
-  const {store, toggleChatCardPanel, setAiming} = useChatPanel(
+  const {store, comeAlongTo, toggleChatCardPanel, setAiming} = useChatPanel(
     {chatId, source, opensByItself: !header.inAliTm},
     coversChat,
-    askedChatRef,
   );
   const isPanelOpen = useStore(store, panel => panel.isOpen);
   const hasTabs = useStore(store, panel => panel.tabs.length > 0);
@@ -109,7 +105,14 @@ export function WideFrame({
         {/* The tabs of a chat that was left are gone at once, and their panel with them. */}
         <SidePanel visible={isPanelShown} label="侧边面板" closeMs={hasTabs ? undefined : 0} {...widths}>
           <ScreenBoundary subject={identity}>
-            <ChatTabs store={store} chatId={chatId} source={source} mode="normal" isSending={isSending} />
+            <ChatTabs
+              store={store}
+              chatId={chatId}
+              source={source}
+              mode="normal"
+              isSending={isSending}
+              onAsk={comeAlongTo}
+            />
           </ScreenBoundary>
         </SidePanel>
       </View>

@@ -1,16 +1,14 @@
-import {useEffect, useRef, type RefObject} from 'react';
+import {useEffect} from 'react';
 import {isSameId} from '@/core/ids';
 import {useToast} from '@/core/toast';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
-import type {ChatId} from '@/state/chat/types';
 import {useStopPicking} from '../selection/useStopPicking';
 
-/** Opens the chats that other screens ask for, with what they want in the composer. Gives the one that the panel asked for last. */
-export function useComposerIntents(): RefObject<ChatId | undefined> {
-  const askedChatRef = useRef<ChatId>(undefined);
+/** Opens the chats that other screens ask for, with what they want in the composer. */
+export function useComposerIntents(): void {
   const version = useChatContext(chat => chat.composerIntentVersion);
   const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
   const setWaitingPrompt = useChatContext(chat => chat.setWaitingPrompt);
@@ -33,7 +31,7 @@ export function useComposerIntents(): RefObject<ChatId | undefined> {
     const isSent = Boolean(intent.sendsPreset && isKnown);
     const opensKnown = isKnown && !forceNewChat;
     const next = opensKnown ? target : NEW_CHAT;
-    if (intent.isFromPanel) askedChatRef.current = next;
+    intent.onFound?.(next);
     addToComposer(next, {quotes, files, text: isSent ? undefined : text});
     if (opensKnown) {
       selectById(target);
@@ -61,5 +59,4 @@ export function useComposerIntents(): RefObject<ChatId | undefined> {
     () => (isWaiting ? () => setWaitingPrompt(undefined) : undefined),
     [chatId, isWaiting, setWaitingPrompt],
   );
-  return askedChatRef;
 }

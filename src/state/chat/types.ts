@@ -196,8 +196,8 @@ export type ComposerIntent = {
   /** Absent, or the id of a placeholder: no particular chat. */
   targetConversationId?: ChatId | null;
   forceNewChat?: boolean;
-  /** It is about what the panel beside the chat shows, which comes along. */
-  isFromPanel?: true;
+  /** Told which chat has been found for it, before that opens. */
+  onFound?: (chatId: ChatId) => void;
   /** Goes behind what stands in the composer. */
   presetChatInput?: string;
   /** The text is sent instead, if the chat that it is meant for is there. */
