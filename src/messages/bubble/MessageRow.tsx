@@ -92,7 +92,7 @@ function MessageItems({
   const handleRetry = useRetry(message, onSetMessages);
   const {type, status, files, quotes} = message;
   // Between the user's answer to a question and what comes of it, an answer only thinks.
-  const isOpen = message.isGenerating || (type === 'SYSTEM' && message.thinking) || false;
+  const isOpen = type === 'SYSTEM' && Boolean(message.isGenerating || message.thinking);
   // An answer's last words show first. What its end brings, buttons and diagrams, is built behind them in slices.
   const wasOpen = useDeferredValue(isOpen);
   const isWriting = isOpen || wasOpen;

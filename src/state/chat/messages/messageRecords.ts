@@ -23,11 +23,11 @@ export const ANSWER_TYPES: ReadonlySet<ChatMessage['type']> = new Set([
 
 /**
  * The answer of which more is to come, or may be. Only the newest of what the server has said can be one: it answers
- * one question after the other.
+ * one question after the other. One that was stopped or refused has another type at once.
  */
 export function findOpenAnswer(messages: readonly ChatMessage[]): ChatMessage | undefined {
   const newest = messages.findLast(({type, waiting}) => type !== 'NOTIFICATION' && !waiting);
-  return newest?.isGenerating ? newest : undefined;
+  return newest?.type === 'SYSTEM' && newest.isGenerating ? newest : undefined;
 }
 
 export function withChatId(message: ChatMessage, chatId: ChatId): ChatMessage {

@@ -171,6 +171,15 @@ it('asks what a stop has done to an answer whose line is cut', async () => {
   expect(server.connections).toHaveLength(2);
 });
 
+it('resumes no answer that was stopped, though its line breaks before the end', async () => {
+  await ask();
+  for (const event of [confirmation, piece('甲'), {type: 'stopped', mid: 2} as const]) server.last.send(event);
+  server.answerStream = () => 'unreachable';
+  server.last.break();
+  await wait(60_000);
+  expect(chat.getSSEStreamState(chatId).isGenerating).toBe(false);
+});
+
 it('can be asked to stop again when nobody has heard of the first stop', async () => {
   await ask();
   server.last.send(confirmation);
