@@ -107,7 +107,7 @@ it("learns of a chat's first prospect list, and asks no more for the next", asyn
   await settle();
   held().handlerSelectConversationById(2);
   for (let card = 1; card <= 2; card++) {
-    announceStreamEvent({type: 'chat_card', mid: 5, v: {id: 17}}, 2, []);
+    announceStreamEvent({type: 'chat_card', mid: 5, v: {id: 17}}, {chatId: 2}, []);
     await settle();
   }
   stop();

@@ -8,6 +8,7 @@ import {
   isMessageId,
   type ChatStreamEvent,
   type KnownEvent,
+  type StreamContext,
   type StreamEventType,
 } from './applyStreamEvent';
 
@@ -34,38 +35,60 @@ function announceCardUpdate(event: ChatStreamEvent, chatId: ChatId, before: Chat
 
 type Tell = (event: ChatStreamEvent, chatId: ChatId, before: ChatMessage[]) => void;
 
-/** What each kind of event means to other parts of the app. */
-const NEWS: Readonly<Record<StreamEventType, Tell | null>> = {
-  title({c_id: chatId, v}) {
-    if (chatId && v) emitCrossPlatformEvent('chat:titleUpdated', {chatId, title: String(v)});
+/**
+ * What each kind of event gives to the log, and what it means to other parts of the app. Nothing is logged that comes
+ * many times a second, or shows by itself.
+ */
+const KINDS: Readonly<Record<StreamEventType, {line?: string; tell?: Tell}>> = {
+  query_message: {line: 'SSE ready event:'},
+  response_message: {line: 'SSE response event:'},
+  title: {
+    tell({c_id: chatId, v}) {
+      if (chatId && v) emitCrossPlatformEvent('chat:titleUpdated', {chatId, title: String(v)});
+    },
   },
-  t: ({mid}, chatId) => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId, mid}),
-  chat_card({mid, v}, chatId) {
-    if (!isMessageId(mid) || !v) return;
-    emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, {});
-    emitCrossPlatformEvent('chat:chatCardAdded', {chatId});
+  i: {},
+  f: {},
+  t: {tell: ({mid}, chatId) => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId, mid})},
+  rc: {},
+  rc_done: {},
+  chat_card: {
+    tell({mid, v}, chatId) {
+      if (!isMessageId(mid) || !v) return;
+      emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANIES_EVENT, {});
+      emitCrossPlatformEvent('chat:chatCardAdded', {chatId});
+    },
   },
-  chat_card_update: announceCardUpdate,
-  company_basic({mid, v}) {
-    const id = Number(fieldsOf(v).id);
-    if (isMessageId(mid) && Number.isFinite(id) && id > 0)
-      emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANY_BASIC_EVENT, {id});
+  chat_card_update: {tell: announceCardUpdate},
+  company_basic: {
+    tell({mid, v}) {
+      const id = Number(fieldsOf(v).id);
+      if (isMessageId(mid) && Number.isFinite(id) && id > 0)
+        emitCrossPlatformEvent(CUSTOMER_REFRESH_COMPANY_BASIC_EVENT, {id});
+    },
   },
-  query_message: null,
-  response_message: null,
-  i: null,
-  f: null,
-  rc: null,
-  rc_done: null,
-  tendata: null,
-  interrupt: null,
-  inquirer_reply: null,
-  bind: null,
-  credit: null,
-  stopped: null,
-  e: null,
-  violation: null,
+  tendata: {},
+  interrupt: {line: 'SSE interrupt event:'},
+  inquirer_reply: {line: '[SSE] Inquirer reply event for mid:'},
+  bind: {},
+  credit: {},
+  stopped: {line: 'SSE stop event:'},
+  e: {line: '[SSE] Error event:'},
+  violation: {line: '[SSE] Violation event:'},
 };
 
-export const announceStreamEvent = (event: KnownEvent, chatId: ChatId, before: ChatMessage[]): void =>
-  NEWS[event.type]?.(event, chatId, before);
+/** Events come from outside, and may be of a kind that is newer than this version. */
+export const isKnown = (event: ChatStreamEvent): event is KnownEvent =>
+  event.type !== undefined && Object.hasOwn(KINDS, event.type);
+
+export function announceStreamEvent(
+  event: KnownEvent,
+  {chatId, currentMid}: StreamContext,
+  before: ChatMessage[],
+): void {
+  const {type, mid, v} = event;
+  const {line, tell} = KINDS[type];
+  // Ids alone are written: what the user asks and is told stays out of the log.
+  if (line) console[type === 'e' ? 'error' : 'log'](line, {chatId, mid: mid ?? fieldsOf(v).id ?? currentMid});
+  tell?.(event, chatId, before);
+}

@@ -173,7 +173,8 @@ it('asks what a stop has done to an answer whose line is cut', async () => {
 
 it('resumes no answer that was stopped, though its line breaks before the end', async () => {
   await ask();
-  for (const event of [confirmation, piece('甲'), {type: 'stopped', mid: 2} as const]) server.last.send(event);
+  for (const event of [confirmation, piece('甲'), {type: 'stopped', mid: 2} as const])
+    server.last.send(event);
   server.answerStream = () => 'unreachable';
   server.last.break();
   await wait(60_000);

@@ -3,10 +3,9 @@ import {aText} from '@/core/readers';
 import {noteServerTime} from '@/core/serverClock';
 import type {MessageLists} from '../messages/messageLists';
 import type {ChatMessage, ChatStreamRequest, MessageId} from '../types';
-import {announceStreamEvent} from './announceStreamEvent';
+import {announceStreamEvent, isKnown} from './announceStreamEvent';
 import {applyStreamEvent, fieldsOf, type ChatStreamEvent, type StreamEventType} from './applyStreamEvent';
 import {confirmQuestion, leavesGap, receiveText, setSSEState, type ChatStream} from './chatStream';
-import {isKnown, logStreamEvent} from './logStreamEvent';
 import {nextStreamState} from './streamState';
 
 // Pieces of text come many times a second and are written together.
@@ -43,14 +42,13 @@ export function receiveEvent(
     // The preview that opens now looks for the report in its message.
     if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
   } else {
-    logStreamEvent(event, chat.chatId, chat.state.currentMid);
     const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
     if (confirmed === request) noteServerTime(aText(fieldsOf(event.v).created_at));
     setSSEState(chat, nextStreamState(chat.state, event));
     applyEvent(lists, chat, event, (confirmed ?? request).waitingMessageId);
     if (leavesGap(chat, event, before)) void chat.questions.lookUp();
   }
-  announceStreamEvent(event, chat.chatId, before);
+  announceStreamEvent(event, {chatId: chat.chatId, currentMid: chat.state.currentMid}, before);
 }
 
 const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>
