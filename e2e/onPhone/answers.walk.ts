@@ -1,5 +1,4 @@
 import type {AnswerScript, ScriptStep} from '../../backend/answer/script.ts';
-import {cutAnswer, CUTTING_MS} from '../cutAnswer.ts';
 import {expect, test} from '../phone.ts';
 import {ask, questionField, showPage} from '../steps.ts';
 
@@ -86,15 +85,6 @@ test('an answer survives broken connections, also one that breaks inside a chara
   );
   await ask(page, '断线');
   await expect(page.getByText(ANSWER, {exact: true})).toBeVisible();
-});
-
-test('half an answer never looks like a whole one, wherever the line is cut', async ({
-  openSignedIn,
-  backend,
-  relay,
-}) => {
-  test.setTimeout(CUTTING_MS);
-  await cutAnswer({page: await openSignedIn(), backend, relay});
 });
 
 test('an answer goes on after a stay in the background', async ({openSignedIn, backend}) => {

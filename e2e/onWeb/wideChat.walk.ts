@@ -2,7 +2,6 @@ import type {Page} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
 import {fillBook} from '../customerBook.ts';
-import {cutAnswer, CUTTING_MS} from '../cutAnswer.ts';
 import {ask, button, questionField} from '../steps.ts';
 import {expect, openChat, test} from '../web.ts';
 
@@ -163,15 +162,6 @@ test('a question brings the end of its chat into view, and the answer with it', 
   // Its last words stay above a long question. A press reaches them only where nothing covers them.
   await questionField(page).fill('球阀\n'.repeat(12));
   await said(page, '答完了').click({trial: true});
-});
-
-test('half an answer never looks like a whole one, wherever the line is cut', async ({
-  openSignedIn,
-  backend,
-  relay,
-}) => {
-  test.setTimeout(CUTTING_MS);
-  await cutAnswer({page: await openSignedIn(), backend, relay});
 });
 
 test('the offers leave a long question its button', async ({openSignedIn}) => {

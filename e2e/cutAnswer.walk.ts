@@ -1,9 +1,11 @@
-import {expect, type Page} from '@playwright/test';
+import type {Page} from '@playwright/test';
 import type {ScriptStep} from '../backend/answer/script.ts';
 import {Random} from '../backend/market/random.ts';
 import type {BackendControls} from '../backend/server.ts';
+import {expect, test as phone} from './phone.ts';
 import type {openRelay} from './relay.ts';
 import {ask, button} from './steps.ts';
+import {test as web} from './web.ts';
 
 /** `CUTS=20 LONGEST_CUT_MS=60000 CUT_SEED=7` tries it for as long as a journey takes. */
 const {CUTS = '3', LONGEST_CUT_MS = '2500', CUT_SEED = '1'} = process.env;
@@ -12,17 +14,17 @@ const PIECES = 25;
 const PIECE_MS = 40;
 const LAST_WORDS = '全部写完';
 
-/** What the walk that uses it may take. */
-export const CUTTING_MS = 60_000 + Number(CUTS) * (Number(LONGEST_CUT_MS) + 25_000);
+phone.describe.configure({timeout: 60_000 + Number(CUTS) * (Number(LONGEST_CUT_MS) + 25_000)});
 
 interface Surroundings {
-  page: Page;
+  openSignedIn: () => Promise<Page>;
   backend: BackendControls;
   relay: Awaited<ReturnType<typeof openRelay>>;
 }
 
 /** Cuts the line at random places of one answer, and looks at every change of the page for a mark of a finished one. */
-export async function cutAnswer({page, backend, relay}: Surroundings): Promise<void> {
+async function cutAnswer({openSignedIn, backend, relay}: Surroundings): Promise<void> {
+  const page = await openSignedIn();
   const chance = new Random(Number(CUT_SEED));
   const cuts = Array.from({length: Number(CUTS)}, () => ({
     afterMs: chance.between(0, PIECES * PIECE_MS),
@@ -66,3 +68,6 @@ export async function cutAnswer({page, backend, relay}: Surroundings): Promise<v
   await expect(page.getByText('连接中断')).toBeHidden();
   expect(await page.evaluate(() => document.body.dataset.falseEnd)).toBeUndefined();
 }
+
+phone('half an answer never looks like a whole one on the phone, wherever the line is cut', cutAnswer);
+web('half an answer never looks like a whole one in a wide window, wherever the line is cut', cutAnswer);
