@@ -95,10 +95,11 @@ it('arranges a page anew only once nothing lies over it any more', () => {
   mockSystem = 'web';
   resize(1200, 800);
   const {result} = renderHook(useIsPageCompact);
+  const openLater = () => renderHook(useIsPageCompact).result.current;
   const uncover = [coverPage(), coverPage()];
   resize(390, 844);
   act(() => uncover[0]!());
-  expect(result.current).toBe(false);
+  expect([result.current, openLater()]).toEqual([false, false]);
   act(() => uncover[1]!());
   expect(result.current).toBe(true);
 });

@@ -100,7 +100,7 @@ function subscribe(notify: () => void) {
   };
 }
 
-function getCurrent() {
+export function currentScreen() {
   current ??= readWindow();
   return current;
 }
@@ -109,7 +109,7 @@ function getCurrent() {
 export function useResponsive(): ScreenInfo;
 export function useResponsive<T>(select: (screen: ScreenInfo) => T): T;
 export function useResponsive(select: (screen: ScreenInfo) => unknown = screen => screen) {
-  return useSyncExternalStore(subscribe, () => select(getCurrent()));
+  return useSyncExternalStore(subscribe, () => select(currentScreen()));
 }
 
 export function useBreakpoint() {

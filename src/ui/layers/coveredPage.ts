@@ -1,14 +1,15 @@
-import {useState} from 'react';
 import {createStore, useStore} from 'zustand';
-import {useIsCompact} from '../useIsCompact';
+import {currentScreen} from '../responsive';
+import {isCompactScreen, useIsCompact} from '../useIsCompact';
 
-const layers = createStore(() => ({count: 0}));
+let layers = 0;
+/** Held from the first layer that comes over the page until the last has gone. */
+const held = createStore<{isCompact?: boolean}>(() => ({}));
 
 /** Tells that a layer lies over the page, until the returned function is called. */
 export function coverPage(): () => void {
-  const add = (more: number) => layers.setState(({count}) => ({count: count + more}));
-  add(1);
-  return () => add(-1);
+  if (++layers === 1) held.setState({isCompact: isCompactScreen(currentScreen())});
+  return () => void (--layers === 0 && held.setState({isCompact: undefined}));
 }
 
 /**
@@ -17,8 +18,5 @@ export function coverPage(): () => void {
  */
 export function useIsPageCompact(): boolean {
   const isCompact = useIsCompact();
-  const [shown, setShown] = useState(isCompact);
-  const mayChange = useStore(layers, ({count}) => count === 0 || shown === isCompact);
-  if (mayChange && shown !== isCompact) setShown(isCompact);
-  return shown;
+  return useStore(held, page => page.isCompact ?? isCompact);
 }

@@ -2,6 +2,7 @@ import {useCallback, useState, type PropsWithChildren} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {DesktopUpdateProvider} from '@/core/desktopUpdate/DesktopUpdateProvider';
+import {isDesktopShell} from '@/core/platform';
 import {InvitationLinkReader} from '@/credits/invitation/useRedemption';
 import {BottomBarContext} from '@/navigation/BottomBar';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
@@ -10,7 +11,6 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {LoadingModal} from '@/ui/layers/LoadingModal';
 import {HeaderClaimContext} from '@/ui/layout/ownHeader';
-import {useResponsive} from '@/ui/responsive';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {palette} from '@/ui/tokens';
 import {UpdateNotice} from '../sidebar/notices/UpdateNotice';
@@ -50,7 +50,6 @@ export function CompactAppLayout(props: CompactAppLayoutProps) {
 
 // The page keeps its place in the tree in every arrangement, so a window that is resized does not start it anew.
 function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
-  const isMobile = useResponsive(screen => screen.isMobile);
   const isCompact = useIsPageCompact();
   const isMainArea = useSimpleNavigation(router => MAIN_AREA_PATHS.has(router.currentRoutePath));
   const isWide = !isCompact && isMainArea;
@@ -62,7 +61,7 @@ function CompactAppLayoutContent({children, onNewChat}: CompactAppLayoutProps) {
     return () => setOwnHeaders(count => count - 1);
   }, []);
   // A screen with a header of its own has its own way back too, and a list its own place for the tabs.
-  const isBarePage = isMobile && ownHeaders === 0;
+  const isBarePage = isCompact && isDesktopShell() && ownHeaders === 0;
   // The team's pages have a title but no list behind them, so the tabs are their way out.
   const isTeamPage = isCompact && isMainArea && activeTab === 'team';
 
