@@ -41,11 +41,10 @@ export function usePayment(props: PaymentProps) {
   const isContract = packageType === 'vip' && membershipPlanType === 'monthly';
   const [payType, setPayType] = useState<PayType>('alipay');
   if (isOpen && isContract && payType !== 'wechat') setPayType('wechat');
-  const [hasReadTerms, setHasReadTerms] = useState(false);
-  // Whoever lets money be taken month by month agrees to that contract, not to an earlier one.
-  const [hasSigned, setHasSigned] = useState(false);
-  if (!isOpen && hasSigned) setHasSigned(false);
-  const hasAgreed = isContract ? hasSigned : hasReadTerms;
+  // Whoever lets money be taken month by month agrees to each such contract. For the rest one consent does.
+  const [consent, setConsent] = useState<'contract' | 'terms'>();
+  if (!isOpen && consent === 'contract') setConsent('terms');
+  const hasAgreed = consent === 'contract' || (consent === 'terms' && !isContract);
   const [attempt, setAttempt] = useState(1);
 
   // Names all that an order depends on, so that a code never shows for anything else.
@@ -116,10 +115,7 @@ export function usePayment(props: PaymentProps) {
     setPayType,
     /** Counts only with a session: without one there is nothing to pay. */
     hasAgreed: hasAgreed && session !== null,
-    agree() {
-      setHasReadTerms(true);
-      setHasSigned(true);
-    },
+    agree: () => setConsent(isContract ? 'contract' : 'terms'),
     order: held?.order,
     /** Why there is no order, when it may be asked for again. Without a code nothing can have been paid. */
     trouble: held?.trouble,
