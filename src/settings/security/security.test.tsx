@@ -126,7 +126,14 @@ it.each([
     await open(surface, {});
     answer = () => json({error: '已被绑定'}, status);
     await press(row);
-    type(row.startsWith('手') ? '请输入手机号' : '请输入邮箱地址', '13912345678');
+    const [field, address] = row.startsWith('手')
+      ? ['请输入手机号', '13912345678']
+      : ['请输入邮箱地址', 'new@corp.cn'];
+    type(field, address.slice(0, 4));
+    await press('获取验证码');
+    expect([lastToast(), sent()]).toEqual([expect.stringContaining('请输入有效的'), []]);
+    toast.mockClear();
+    type(field, address);
     await press('获取验证码');
     expect([lastToast(), alert.mock.lastCall?.slice(0, 2)]).toEqual(
       text ? [undefined, ['已被绑定', expect.stringContaining(text)]] : ['已被绑定', undefined],

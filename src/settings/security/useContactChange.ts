@@ -5,7 +5,7 @@ import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {bindContact, unbindAddress} from '@/state/login/accountChanges';
 import {requestBindingCode} from '@/state/login/boundElsewhere';
-import {BLANK_FORM, contactOf} from '@/state/login/contact';
+import {BLANK_FORM, contactError, contactOf} from '@/state/login/contact';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {refuse, useSteps, type Step} from '../steps';
 import type {Surface} from './surface';
@@ -28,11 +28,9 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   const isBinding = stage === 'bindEmail' || stage === 'bindPhone';
   const {email = '', phone = ''} = user ?? {};
   const bound: Contact = isEmail ? {type: 'email', email} : {type: 'phone', phone};
-  const wanted = contactOf(isEmail ? 'email' : 'phone', {
-    ...BLANK_FORM,
-    email: newAccount,
-    phone: newAccount,
-  });
+  const method = isEmail ? 'email' : 'phone';
+  const form = {...BLANK_FORM, email: newAccount, phone: newAccount};
+  const wanted = contactOf(method, form);
 
   const boundCode = useCode({
     // Without either, nothing opens the account any more.
@@ -43,6 +41,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
     logLine: 'Send Custom OTP error:',
   });
   const newCode = useCode({
+    obstacle: contactError(method, form),
     send: () => requestBindingCode(wanted, session),
     sentText: '验证码已发送至您的新账号',
     refusedText: error => refusalText(error, '发送验证码失败, 请稍后重试'),
