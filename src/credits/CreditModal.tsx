@@ -13,7 +13,6 @@ import {
   UNLIMITED_TIER,
   type PlanType,
 } from '@/state/credits/membership';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {mayBuy} from '@/state/workspace/roles';
 import {useAccess} from '@/state/workspace/useAccess';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -47,8 +46,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const stepBack = useStepBack();
   const [hasHeader] = useState(() => !getIsMobileParamFromWindow());
   useOwnHeader();
-  const {isAllowed: isBuyer, phase} = useAccess(mayBuy);
-  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
+  const {isAllowed: isBuyer, phase, readAgain} = useAccess(mayBuy);
   usePackageLoads();
 
   function close() {
@@ -84,7 +82,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
           <EmptyState
             phase={phase}
             text="会员和小鱼干由团队统一管理，需要更多请联系管理员"
-            onRetry={refreshUserInfo}
+            onRetry={readAgain}
           />
         )}
       </ScrollView>

@@ -3,7 +3,6 @@ import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useAccess} from '@/state/workspace/useAccess';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -24,14 +23,13 @@ const isAdministrator = (email?: string | null) =>
 /** Where the applications for access are approved or rejected. Who may see and decide is the backend's to say. */
 export function ApprovalPage() {
   const openPath = useSimpleNavigation(router => router.navigate);
-  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
-  const {isAllowed, isDenied, phase} = useAccess(({userInfo}) => isAdministrator(userInfo?.email));
+  const {isAllowed, isDenied, phase, readAgain} = useAccess(({userInfo}) => isAdministrator(userInfo?.email));
   useEffect(() => {
     if (isDenied) openPath(ROUTES.CHAT, {replace: true});
   }, [isDenied, openPath]);
 
   if (isAllowed) return <Applications />;
-  return <EmptyState phase={isDenied ? 'unread' : phase} text="" onRetry={refreshUserInfo} />;
+  return <EmptyState phase={isDenied ? 'unread' : phase} text="" onRetry={readAgain} />;
 }
 
 function Applications() {

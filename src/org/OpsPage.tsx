@@ -3,7 +3,6 @@ import {StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useAccess} from '@/state/workspace/useAccess';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -22,8 +21,7 @@ import {PageFrame} from './parts/PageFrame';
  */
 export function OpsPage() {
   const openPath = useSimpleNavigation(router => router.navigate);
-  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
-  const {isAllowed, isDenied, phase} = useAccess(
+  const {isAllowed, isDenied, phase, readAgain} = useAccess(
     ({operatorRights: rights}) => Boolean(rights?.is_platform_admin && rights.can_edit),
     true,
   );
@@ -35,7 +33,7 @@ export function OpsPage() {
 
   if (isAllowed) return <Operations />;
   if (phase === 'unread') return <LoadingComponent isModal={false} displayText="正在校验运营权限…" />;
-  return <EmptyState phase={phase} text="无访问权限，正在跳转…" onRetry={refreshUserInfo} />;
+  return <EmptyState phase={phase} text="无访问权限，正在跳转…" onRetry={readAgain} />;
 }
 
 function Operations() {

@@ -17,7 +17,7 @@ import {EmptyState} from '@/ui/states/EmptyState';
 export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
   const orgId = useOrgContext(org => org.currentOrgId);
   const role = useNavigationContext(({userInfo}) => userInfo?.org_role ?? 'admin');
-  const {isAllowed, isDenied, phase} = useAccess(({userInfo}) => isOrgAdminUser(userInfo));
+  const {isAllowed, isDenied, phase, readAgain} = useAccess(({userInfo}) => isOrgAdminUser(userInfo));
   const isMember = useNavigationContext(isInOrganisation);
   const [roleBefore, setRoleBefore] = useState<string>();
   if (isAllowed && role !== roleBefore) setRoleBefore(role);
@@ -40,7 +40,6 @@ export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
     openPath(ROUTES.CHAT, {replace: true});
   }, [isClosing, isMember, isOwnDoing, openPath, roleBefore]);
 
-  const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   if (isOpen) return children(orgId);
-  return isClosing ? null : <EmptyState phase={phase} text="暂无团队信息" onRetry={refreshUserInfo} />;
+  return isClosing ? null : <EmptyState phase={phase} text="暂无团队信息" onRetry={readAgain} />;
 }

@@ -10,5 +10,6 @@ export function useAccess(mayEnter: (workspace: NavigationContext) => boolean, i
   const phase = useNavigationContext(({userPhase, rightsPhase}) =>
     isForStaff && userPhase === 'read' ? rightsPhase : userPhase,
   );
-  return {isAllowed, isDenied: !isAllowed && phase === 'read', phase};
+  const readAgain = useNavigationContext(workspace => workspace.refreshUserInfo);
+  return {isAllowed, isDenied: !isAllowed && phase === 'read', phase, readAgain};
 }
