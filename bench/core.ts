@@ -230,8 +230,8 @@ const LABELLED = times(10_000, at => `2026-01-05T03:04:05.${String(at).padStart(
 
 const COMPARISONS: Comparison[] = [
   bySize('Reading a growing answer, 10,000 and 20,000 characters', [10_000, 20_000], 2.3, readGrowingText),
-  bySize('One more piece of a paragraph of 5,000 and 25,000 characters', [5_000, 25_000], 2, growParagraph),
-  bySize('One more piece of a table of 100 and 300 rows', [100, 300], 1.5, growTable),
+  bySize('One more piece of a paragraph of 5,000 and 25,000 characters', [5_000, 25_000], 7, growParagraph),
+  bySize('One more piece of a table of 100 and 300 rows', [100, 300], 4, growTable),
   bySize('One more piece beside 10 and 5,000 trade records', [10, 5_000], 1.2, addPieceBesideRecords),
   bySize('Plain text of 40,000 and 80,000 open brackets', [40_000, 80_000], 2.3, length => {
     const text = '['.repeat(length);

@@ -1,4 +1,4 @@
-import type {OuterBlock} from './parseMarkdown';
+import type {Token} from 'markdown-it';
 
 const countColumns = (row: string) =>
   row
@@ -10,8 +10,8 @@ const countColumns = (row: string) =>
  * A table is one only from its second line on; until then its header would stand there as plain text. When a text
  * ends in such a line, this adds the second one.
  */
-export function closeOpenTable(text: string, blocks: readonly OuterBlock[]): string {
-  const [block, inline] = blocks.at(-1)?.tokens ?? [];
+export function closeOpenTable(text: string, blocks: readonly Token[][]): string {
+  const [block, inline] = blocks.at(-1) ?? [];
   if (block?.type !== 'paragraph_open' || !inline) return text;
   const lines = inline.content.split('\n');
   const header = lines.find(line => line.startsWith('|'));

@@ -12,40 +12,25 @@ import type {
   TableNode,
 } from '../tree';
 
-/** A block of the text's outermost level. */
-export interface OuterBlock {
-  tokens: Token[];
-  line: number;
-  /** The first line behind it. */
-  endLine: number;
-  /** Lines on which the items of a list or the rows of a table begin. */
-  childLines: number[];
-}
-
 /** The parser's own tokens. */
 export const readTokens = (text: string, isGrowing = false): Token[] => parser.parse(text, {isGrowing});
 
-/** The parser's own tokens, block by block. */
-export function parseMarkdown(text: string, isGrowing = false): OuterBlock[] {
-  const blocks: OuterBlock[] = [];
-  for (const token of readTokens(text, isGrowing)) {
-    if (token.level === 0 && token.nesting >= 0) {
-      const [line, endLine] = token.map ?? [0, 0];
-      blocks.push({tokens: [], line, endLine, childLines: []});
-    }
-    const block = blocks.at(-1)!;
-    block.tokens.push(token);
-    const isChild = (token.type === 'list_item_open' && token.level === 1) || token.type === 'tr_open';
-    if (isChild && token.map) block.childLines.push(token.map[0]);
+/** The same, block by block. */
+export function parseMarkdown(text: string, isGrowing = false): Token[][] {
+  const blocks: Token[][] = [];
+  const tokens = readTokens(text, isGrowing);
+  if (text.includes('\r')) restoreLineEnds(text, tokens);
+  for (const token of tokens) {
+    if (token.level === 0 && token.nesting >= 0) blocks.push([]);
+    blocks.at(-1)!.push(token);
   }
-  if (text.includes('\r')) restoreLineEnds(text, blocks);
   return blocks;
 }
 
 /** The parser knows one line end only, but code is copied as it was written. */
-function restoreLineEnds(text: string, blocks: readonly OuterBlock[]) {
+function restoreLineEnds(text: string, tokens: readonly Token[]) {
   const ends = text.match(/\r\n?|\n/g) ?? [];
-  for (const token of blocks.flatMap(({tokens}) => tokens)) {
+  for (const token of tokens) {
     if (!token.map || (token.type !== 'fence' && token.type !== 'code_block')) continue;
     let line = token.map[0] + (token.type === 'fence' ? 1 : 0);
     token.content = token.content.replaceAll('\n', () => ends[line++] ?? '');
@@ -262,5 +247,5 @@ function withoutCheckBox(block: BlockNode, index: number): BlockNode {
 }
 
 /** Keeps of the parser's blocks what is drawn. */
-export const toBlocks = (blocks: readonly OuterBlock[]): BlockNode[] =>
-  blocks.flatMap(({tokens}) => new BlockReader(tokens).blocks());
+export const toBlocks = (blocks: readonly Token[][]): BlockNode[] =>
+  blocks.flatMap(tokens => new BlockReader(tokens).blocks());

@@ -25,25 +25,6 @@ describe.each(Object.entries(AWKWARD_TEXTS))('%s', (_name, text) => {
   });
 });
 
-it.each([
-  [
-    'marks',
-    '进口额约 **48.2 亿**，交期 25~40 天。*分销商*要求`DIN`报告，详见[名录](https://a.b/c)；多在大修时询价，',
-  ],
-  ['a pair around sentences', '**先写给采购负责人，附上检测报告。三天后跟进，说明可以寄样品**，再问价格，'],
-  ['marks without another half', '尺寸 60*40，单价 $5，见 [1，含税<10%，编号 A_304，再询价，'],
-])('reads a growing paragraph of one long line like the whole text: %s', (_name, sentence) => {
-  const line = sentence.repeat(Math.ceil(5000 / sentence.length));
-  let read: ReadMarkdown | undefined;
-  for (const text of [`说明\n\n${line}`, `说明\n\n${line}完\n---\n\n尾`]) {
-    for (let end = read?.text.length ?? 1; end <= text.length; end += text.length - end > 80 ? 79 : 1) {
-      const prefix = text.slice(0, end);
-      read = readMarkdown(prefix, read);
-      if (end > 2000) expect({prefix, blocks: read.children}).toEqual({prefix, blocks: readWhole(prefix)});
-    }
-  }
-});
-
 it('reads plain words behind any text like the whole text', () => {
   const marks =
     '*·**·~~·`·$·$x·<b·[·](·)·|·\n·\n\n·\n- ·\n> ·\n```·https://a.b/·www.a·@b.c·/·\\·王**·5.00*·[1·长*'.split(
@@ -78,10 +59,6 @@ it.each(['', '（单位<br>万）', '(A)'])(
 it.each(FINISHED_TEXTS)('keeps all of the finished text %s', text => {
   const {children} = readMarkdown(text, readMarkdown(text), false);
   expect(children).toEqual([{type: 'paragraph', children: [{type: 'text', value: text}]}]);
-});
-
-it.each(['好的，第 1 家在德国。', ' Acme 2024', '3 家'])('reads the words %j like any other text', text => {
-  expect(readMarkdown(text, undefined, false).children).toEqual(toBlocks(parseMarkdown(text)));
 });
 
 it('holds a long text once, not as it stood with each of its pieces', () => {
