@@ -204,4 +204,12 @@ test('the form for a mailbox keeps what another width, a refusal, a closed dialo
   await button(page, '取消').click();
   await button(page, '添加邮箱').click();
   await expect(address).toHaveValue('');
+
+  await button(page, '添加').click();
+  await expect(page.getByText('请填写所有必填项')).toBeVisible();
+  await page.keyboard.press('Escape', {delay: 50});
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await expect(page.getByRole('dialog', {name: '添加邮箱'})).toBeVisible();
+  await page.keyboard.press('Escape');
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 });

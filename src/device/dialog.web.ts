@@ -1,11 +1,11 @@
 import type {DialogButton} from './dialog';
-import {offerBackStep} from './input/backSteps.web';
+import {offerStep} from './input/steps.web';
 import {addStyleRules} from './views/addStyleRules.web';
 
 const CONFIRM: DialogButton = {text: '确定'};
 
 // The toolkit's own alert does nothing in a browser. The browser's modal dialog stands above every layer of
-// the page, keeps the keyboard inside, closes with Escape and gives the focus back.
+// the page, keeps the keyboard inside and gives the focus back.
 export function showDialog(title: string, message?: string, buttons: DialogButton[] = [CONFIRM]): void {
   const dialog = document.createElement('dialog');
   dialog.className = 'system-dialog';
@@ -41,7 +41,7 @@ export function showDialog(title: string, message?: string, buttons: DialogButto
   dialog.addEventListener('click', event => {
     if (event.target === dialog && isOutside(dialog, event)) dialog.close();
   });
-  const withdrawStep = offerBackStep(() => dialog.close());
+  const withdrawStep = offerStep(() => dialog.close());
   dialog.addEventListener('close', () => {
     withdrawStep();
     dialog.remove();

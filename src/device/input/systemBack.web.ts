@@ -1,8 +1,7 @@
 import {useEffect, useEffectEvent} from 'react';
-import {offerBackStep, takeStepOnPage} from './backSteps.web';
-import {useEscape} from './keys.web';
+import {takeStepOnPage} from './steps.web';
 
-export {takeStepOnPage, watchStepsOnPage} from './backSteps.web';
+export {takeStepOnPage, useStep as useOwnBackStep, watchStepsOnPage} from './steps.web';
 
 const OWN_ENTRY = 'app';
 
@@ -26,11 +25,4 @@ export function useSystemBack(goBack: () => boolean): void {
     window.addEventListener('popstate', onBack);
     return () => window.removeEventListener('popstate', onBack);
   }, []);
-}
-
-/** Takes the Escape key as well. */
-export function useOwnBackStep(step: () => void, isInFront = true): void {
-  const takeStep = useEffectEvent(step);
-  useEffect(() => (isInFront ? offerBackStep(() => takeStep()) : undefined), [isInFront]);
-  useEscape(isInFront, step);
 }

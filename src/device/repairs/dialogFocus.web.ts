@@ -1,6 +1,5 @@
-import {useEffect, useEffectEvent, useRef} from 'react';
-import {offerBackStep} from '../input/backSteps.web';
-import {wasForInputMethod} from '../input/composedKey.web';
+import {useEffect, useRef} from 'react';
+import {useStep} from '../input/steps.web';
 import type {LayerPhase} from './dialogFocus';
 import {focusView} from './focusView.web';
 
@@ -83,31 +82,8 @@ function viewsAround(element: Element | null): HTMLElement[] {
 const isButton = (element: Element | null): element is HTMLElement =>
   element instanceof HTMLElement && !element.matches('body, input, textarea');
 
-/** The listeners of the open dialogs, the top one last. */
-const listeners: unknown[] = [];
-
-/**
- * Gives the Escape key and the back button to the dialog that opened last and has not been closed. The toolkit goes by their
- * animations: it passes over one that is still coming in, and wastes the key on one that is on its way out.
- */
-export function useDialogEscape(isOpen: boolean, onEscape: (() => void) | undefined): void {
-  const close = useEffectEvent(() => onEscape?.());
-  useEffect(() => {
-    if (!isOpen) return;
-    const hear = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || listeners.at(-1) !== hear) return;
-      event.stopImmediatePropagation();
-      if (!wasForInputMethod(event)) close();
-    };
-    listeners.push(hear);
-    window.addEventListener('keyup', hear, true);
-    const withdrawStep = offerBackStep(() => close());
-    return () => {
-      withdrawStep();
-      listeners.splice(listeners.indexOf(hear), 1);
-      window.removeEventListener('keyup', hear, true);
-    };
-  }, [isOpen]);
-}
+/** A dialog that is still coming in hears Escape and the back button, one on its way out no more. */
+export const useDialogEscape = (isOpen: boolean, onEscape: (() => void) | undefined): void =>
+  useStep(() => onEscape?.(), isOpen);
 
 export const focusedField = (): unknown => document.querySelector(':is(input, textarea):focus');
