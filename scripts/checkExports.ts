@@ -12,28 +12,19 @@ const SOURCES = join(import.meta.dirname, '../src');
 const EXPORT = /(\/\*\*(?:(?!\*\/)[^])*\*\/\n)?^export (?:async )?(?:const|function\*?|class|enum) (\w+)/gm;
 const COMMENT = /\/\*[^]*?\*\/|^\s*\/\/.*$/gm;
 
-/** Both halves of a pair count as one file. */
-const moduleOf = (file: string) => file.replace(/(\.web)?\.tsx?$/, '');
-
-const texts = globSync(['*/**/*.{ts,tsx}', '../index.ts'], {cwd: SOURCES})
-  .filter(file => !/\.test\.tsx?$|^testing\b/.test(file))
-  .map(file => ({file, text: readFileSync(join(SOURCES, file), 'utf8')}));
-
-const users = new Map<string, Set<string>>();
-const timesIn = new Map<string, number>();
-for (const {file, text} of texts) {
-  for (const word of text.replace(COMMENT, '').match(/[\w$]+/g) ?? []) {
-    users.set(word, (users.get(word) ?? new Set()).add(moduleOf(file)));
-    const place = `${file} ${word}`;
-    timesIn.set(place, (timesIn.get(place) ?? 0) + 1);
-  }
+const timesNamed = new Map<string, number>();
+/** Where each name is exported. Both halves of a pair export the same ones. */
+const exporters = new Map<string, string[]>();
+for (const file of globSync(['*/**/*.{ts,tsx}', '../index.ts'], {cwd: SOURCES})) {
+  if (/\.test\.tsx?$|^testing\b/.test(file)) continue;
+  const text = readFileSync(join(SOURCES, file), 'utf8');
+  for (const word of text.replace(COMMENT, '').match(/\w+/g) ?? [])
+    timesNamed.set(word, (timesNamed.get(word) ?? 0) + 1);
+  for (const [, comment = '', name = ''] of text.matchAll(EXPORT))
+    if (!MARK.test(comment)) exporters.set(name, [...(exporters.get(name) ?? []), file]);
 }
 
-const leftovers = texts.flatMap(({file, text}) =>
-  [...text.matchAll(EXPORT)]
-    .filter(([, comment = '', name = '']) => !MARK.test(comment) && users.get(name)?.size === 1)
-    .filter(([, , name]) => timesIn.get(`${file} ${name}`) === 1)
-    .map(([, , name]) => `src/${file}: nothing uses "${name}"`),
-);
-for (const leftover of leftovers) console.error(leftover);
+const leftovers = [...exporters].filter(([name, files]) => timesNamed.get(name) === files.length);
+for (const [name, files] of leftovers)
+  console.error(`src/${files.join(', src/')}: nothing uses "${name}", and no comment says who else does`);
 process.exit(leftovers.length > 0 ? 1 : 0);

@@ -17,7 +17,9 @@ export const useAuthContext = createAccessor(
   'useAuthContext must be used within an AuthProvider',
 );
 
+/** For code around the app. */
 export const useAuthStatus = () => statusOf(useAuthContext());
+/** For code around the app. */
 export const useAuthActions = () => actionsOf(useAuthContext());
 
 const ENDED_ELSEWHERE = '您已在其他页面退出登录';

@@ -12,5 +12,7 @@ export function useAuthStorage(): AuthContextValue {
   return useStore(store);
 }
 
+/** For code around the app. */
 export const useAuthStatus = () => statusOf(useAuthStorage());
+/** For code around the app. */
 export const useAuthActions = () => actionsOf(useAuthStorage());
