@@ -114,7 +114,29 @@ export interface PiecemealOptions {
   always: Partial<Record<Choice, boolean>>;
 }
 
-export interface StandOptions extends Delays, Partial<PiecemealOptions> {
+/**
+ * In which of its possible ways the page works. Nobody has seen the real one, so the seed draws each habit that a walk
+ * doesn't name.
+ */
+interface Habits {
+  /** So many conversations, and so many messages, the page fetches at a time. */
+  rowsAtOnce: number;
+  messagesAtOnce: number;
+  /** What an opened conversation shows at first, after a reload too: all, all but its newest messages, or only those. */
+  opens: 'whole' | 'asKept' | 'newestFirst';
+  /** Signs such as "😊" are drawn as `<img alt="😊">`. */
+  drawsEmoji: boolean;
+  /** The text of a long link is cut. */
+  shortensLinks: boolean;
+  /** A sent message has another id until the server has taken it, for so long. With 0 it has its own from the start. */
+  temporaryId: Delay;
+  /** The list's rows stand in any order in the document. */
+  shufflesRows: boolean;
+  /** From one moment without any row to the next; 0 is never. */
+  blink: Delay;
+}
+
+export interface StandOptions extends Delays, Partial<PiecemealOptions>, Partial<Habits> {
   hide: Piece[];
   variant?: 'frame' | 'sizer' | 'card' | 'colon';
   /** Which page stands at the inbox's address from the next load on; without it the usual one. */

@@ -177,7 +177,8 @@ export type PageResult<Method extends PageMethod> = ReturnType<PageMethods[Metho
 export interface ErrorRecord {
   /**
    * "LIST_NOT_READY" while the page has yet to draw its list; "LIST_GOES_ON" where a row was sought in vain, but the
-   * page may fetch more; "DOM_NOT_READY", "TIMEOUT", "UNKNOWN" …
+   * page may fetch more; "NOT_CERTAIN" where a reply was clicked off and has not been seen since; "DOM_NOT_READY",
+   * "TIMEOUT", "UNKNOWN" …
    */
   code: string | number;
   message: string;

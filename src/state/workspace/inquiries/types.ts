@@ -36,8 +36,8 @@ export interface PendingInquiryMessage extends Partial<InquirerMessage> {
   created_at: string;
   updated_at: string;
   timestamp: string;
-  /** Absent once it is sent. */
-  _status?: 'sending' | 'error';
+  /** Absent once it is sent. "uncertain": the page has taken it, and has not shown it yet. */
+  _status?: 'sending' | 'error' | 'uncertain';
   _tempId: string;
 }
 
