@@ -1,5 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import {act, renderHook} from '@testing-library/react-native';
+import {AppState} from 'react-native';
 import {aText, isRecord} from '@/core/readers';
 import {takeOverDevice} from '@/core/session/deviceOwner';
 import {createDrafts} from './createDrafts';
@@ -44,6 +45,18 @@ it('draws again for its own draft alone, and writes many changes at once', async
   expect([result.current, draws]).toEqual(['abc', 4]);
   await saveDrafts();
   expect(written).toHaveBeenCalledTimes(2);
+});
+
+it('writes at once what changes while the app is behind, where Android runs no timer', async () => {
+  await signIn('u1');
+  jest.useFakeTimers({doNotFake: ['setImmediate']});
+  AppState.currentState = 'background';
+  replies.write('b.5', 'Dear Anna');
+  await new Promise(setImmediate);
+  jest.useRealTimers();
+  AppState.currentState = 'active';
+  await loadDrafts('the same, read anew');
+  expect(replies.read('b.5')).toBe('Dear Anna');
 });
 
 it('joins what is typed here with what another tab changes in the same draft meanwhile', async () => {

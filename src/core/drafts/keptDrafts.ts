@@ -1,3 +1,4 @@
+import {AppState} from 'react-native';
 import {isRecord} from '@/core/readers';
 import {isSameValue} from '@/core/sameValue';
 import {getGlobalStorageManager} from '@/core/storage/instances';
@@ -140,7 +141,9 @@ export function writeDraft(key: string, value: unknown): void {
   if (!unwritten.has(key)) unwritten.set(key, held.get(key)?.value);
   if (value === undefined) held.delete(key);
   else held.set(key, {value});
-  timer ??= setTimeout(() => void saveDrafts(), WRITE_AFTER_MS);
+  // In the background Android stops the timers, and may end the app without another word.
+  if (AppState.currentState === 'background') void saveDrafts();
+  else timer ??= setTimeout(() => void saveDrafts(), WRITE_AFTER_MS);
   tell();
 }
 
