@@ -11,6 +11,8 @@ it.each([
   ['numbers that leave one out', '1. a\n2. b\n4. c', '1. a\n2. b\n\n<!-- -->\n\n4. c'],
   ['code, formulas and links', '`5*3*2` $x_1$ [a_b](u/1/a_b.md)', '`5*3*2` $x_1$ [a\\_b](u/1/a_b.md)'],
   ['a path', 'C:\\报价_1.pdf', 'C:\\\\报价\\_1.pdf'],
+  ['the surplus cells of a row', '|a|b|\n|--|--|\n|1|2|3\\|4|5|', '|a|b|\n|--|--|\n|1|2\\|3\\|4\\|5|'],
+  ['lines below others', 'Eva\n--\nAcme\n---', 'Eva  \n\\--  \nAcme\n\n---'],
 ])('keeps %s', (_what, markdown, exported) => {
   expect(markdownForExport(markdown)).toBe(exported);
 });

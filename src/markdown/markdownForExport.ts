@@ -5,7 +5,8 @@ import {placeDigits} from './parsing/tags';
 import {normalizeMarkdownContent} from './normalizeMarkdownContent';
 
 /** A text for readers that know only the common rules: each character of it that may be a mark is escaped. */
-const escape = (text: string) => text.replace(/[\\`*_~^$[\]<]/g, '\\$&').replace(/^[>+]/gm, '\\$&');
+const escape = (text: string) =>
+  text.replace(/[\\`*_~^$[\]<]/g, '\\$&').replace(/^(?:[>+]|[-=]+$)/gm, '\\$&');
 
 /** Other readers take a site's address for a link only in brackets. */
 const writeText = (text: string) =>
@@ -57,6 +58,8 @@ const STARTS_APART = new Set([
   'table_open',
   'blockquote_open',
   'fence',
+  // Else it would make a heading of the line above.
+  'hr',
 ]);
 
 /**
@@ -90,7 +93,8 @@ export function markdownForExport(markdown: string): string {
     parts.forEach((part, index) => {
       const row = (map?.[0] ?? rowLine) + index;
       const line = lines[row] ?? '';
-      const old = inCell(part);
+      // Only the cell that holds the surplus ones of its row has bars that are not escaped.
+      const old = line.includes(inCell(part), cellsFrom) ? inCell(part) : part;
       const next = inCell(written[index] ?? '');
       const at = isCell ? line.indexOf(old, cellsFrom) : line.lastIndexOf(old);
       if (at < 0) return;

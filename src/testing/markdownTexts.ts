@@ -19,6 +19,12 @@ export const TRADE_TEXTS: readonly (readonly [written: string, shown?: string])[
   ['温度 -20~60℃，交期 1~3 天，样品 5~7 天'],
   ['价格 10~~20 美元，大货 30~~40 美元'],
   ['>500 件：$4.80'],
+  ['- > 500 pcs: $4.85\n- > US$ 9,000: 免运费', '• > 500 pcs: $4.85\n• > US$ 9,000: 免运费'],
+  [
+    '1. > 90 天账期不接受\n2. 阶梯价：\n   > 500 件 $4.80',
+    '1. > 90 天账期不接受\n2. 阶梯价：\n  > 500 件 $4.80',
+  ],
+  ['- > 客户：5 件可以', '• 客户：5 件可以'],
   ['> 500 件：$4.80\n> 1000 件：$4.60', '500 件：$4.80\n1000 件：$4.60'],
   ['>= 1000 pcs: US$4.20\n<= 100 pcs: US$6.00'],
   ['阶梯价：\n>500 件 $4.80\n<500 件 $5.20'],
@@ -36,6 +42,8 @@ export const TRADE_TEXTS: readonly (readonly [written: string, shown?: string])[
   ['A 款 $x_1，B 款 $y_2，共 $30'],
   ['$5-$10, then $12*500=$6000 and $4*2'],
   ['FOB Ningbo $1,250.00 / CIF Hamburg $1,480.00 (Incoterms® 2020)'],
+  ['Total: $(5.20+0.30)*500 = $ 2,750'],
+  ['$5.20 \\times 500 = $ 2,600, $(5+1)*2+$(3+1)*2, $(5.2+0.3)*500 = A$ 2,750'],
   ['EXW/FCA/DAP；DDP = FOB + 运费 + 关税(6.5%)'],
   ['**USD 5.00** / 件，**MOQ 500** 件', 'USD 5.00 / 件，MOQ 500 件'],
   ['**60*40*30 cm** 的箱子，*样品* 免费', '60*40*30 cm 的箱子，样品 免费'],
@@ -68,6 +76,11 @@ export const TRADE_TEXTS: readonly (readonly [written: string, shown?: string])[
     '采购商：深圳***有限公司，供应商：宁波***贸易公司，**联系人：王***，已付款**',
     '采购商：深圳***有限公司，供应商：宁波***贸易公司，联系人：王***，已付款',
   ],
+  [
+    '共享盘：\\\\192.168.1.10\\share，\\\\NAS-01\\报价\\2024，货号 SKU\\_123',
+    '共享盘：\\\\192.168.1.10\\share，\\\\NAS-01\\报价\\2024，货号 SKU_123',
+  ],
+  ['C:\\\\Users\\\\eva，\\\\\\\\NAS\\\\daten', 'C:\\Users\\eva，\\\\NAS\\daten'],
   ['A | B | C 三档，Tel: 123 | Fax: 456'],
   ['2024.5.1 发货\n2024.6.1 到港'],
   ['2021. 成立\n2023. 上市\n2024. 出海'],
@@ -92,6 +105,7 @@ export const TRADE_TEXTS: readonly (readonly [written: string, shown?: string])[
     'Subject: Quotation #2024-05\n\nDear Mr. Smith,\n\nThanks for your inquiry. Our offer:\n- 60*40*30 cm, **$5.00**/pc\n- MOQ >500 pcs\n\nBest regards,\n<Your Name>',
     'Subject: Quotation #2024-05\n\nDear Mr. Smith,\n\nThanks for your inquiry. Our offer:\n• 60*40*30 cm, $5.00/pc\n• MOQ >500 pcs\n\nBest regards,\n<Your Name>',
   ],
+  ['Best regards\n--\nEva Li\nACME Valves'],
   // What is meant as markup.
   ['**重点：**内容，价格**“好”**的，这是*重要*的', '重点：内容，价格“好”的，这是*重要*的'],
   ['> 2024 年营收增长', '2024 年营收增长'],
@@ -190,6 +204,10 @@ export const TRADE_TEXTS: readonly (readonly [written: string, shown?: string])[
   [
     '| 品名 | 数量 |\n|--|--|\n| 彩盒*1 | 50*10 箱 |\n| 外箱*1 | 5*10 箱 |',
     '品名 | 数量\n彩盒*1 | 50*10 箱\n外箱*1 | 5*10 箱',
+  ],
+  [
+    '| 型号 | 连接 | 单价 |\n|--|--|--|\n| BV-50 | NPT | BSP | $4.85 |\n| BV-80 | NPT | $7.20 | |',
+    '型号 | 连接 | 单价\nBV-50 | NPT | BSP | $4.85\nBV-80 | NPT | $7.20',
   ],
 ];
 

@@ -1,6 +1,6 @@
 import type {Token} from 'markdown-it';
 
-const countColumns = (row: string) =>
+export const countColumns = (row: string) =>
   row
     .replace(/\\\|/g, '')
     .replace(/^\||\|\s*$/g, '')

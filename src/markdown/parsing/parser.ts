@@ -1,7 +1,8 @@
 import MarkdownIt, {type StateBlock, type StateInline} from 'markdown-it';
 import {isAddress} from '../addresses';
+import {countColumns} from './closeOpenTable';
 import {pairMarks, readMarks} from './marks';
-import {blockMaths, inlineMaths} from './maths';
+import {blockMaths, inlineMaths, lineAt} from './maths';
 import {isTag} from './tags';
 
 // Sellers write "60*40 cm", "耳机*1" and "138****8000" in the middle of markdown. Where a text can be read in two ways
@@ -11,9 +12,11 @@ import {isTag} from './tags';
 //   the sentence. Before a number only the line's beginning or a bracket will do: "支架 *2".
 // - "**" and "~~" may stand between letters, as Chinese has no blanks, but not between digits: "10**6".
 // - Longer runs mark nothing: "电话：____".
-// - ">" begins a quotation only with a blank behind it, and "+" never begins a list.
+// - ">" begins a quotation only with a blank behind it, in a list not before a number, and "+" never begins a list.
 // - "[USD](含税)" is a link only if the parentheses hold an address, and "<name>" a tag only if it formats texts.
 // - "$…$" is a formula only if it looks like one and could be no price: maths.ts.
+// - "\\" before a word begins a path, and "--" below a line a signature: they protect nothing and make no heading.
+// - What a table's row has beyond its header stays in its last cell: "|" may be part of a name.
 
 export const parser = new MarkdownIt({html: true});
 // Links may be keys of files, which are looked up as they are written. Nothing here opens an address by itself.
@@ -21,7 +24,7 @@ parser.normalizeLink = url => url;
 parser.validateLink = () => true;
 parser.normalizeLinkText = url => url.replace(/^(?:mailto|tel):/i, '');
 // "[SKU]: A-304" is no address of a reference, and what stands between tags is part of the text.
-parser.block.ruler.disable(['reference', 'html_block']);
+parser.block.ruler.disable(['reference', 'html_block', 'lheading']);
 const endsParagraphs = {alt: ['paragraph', 'blockquote', 'list']};
 parser.block.ruler.before('fence', 'maths', blockMaths, endsParagraphs);
 
@@ -33,19 +36,22 @@ parser.inline.ruler2.disable(['balance_pairs', 'emphasis', 'strikethrough']);
 parser.inline.ruler2.before('fragments_join', 'pair_marks', pairMarks);
 
 const SHORT_LINK = /\[[^[\]\n]*\]\(([^()\s]*)\)/y;
+/** "\\192.168.1.10\share", but in "C:\\Users" the first protects the second. */
+const PATH_START = /(?:^|[^\w\\:]):?\\\\[\p{L}\d]$/u;
 
 /** "[USD](含税)" is no link, "<HS:848180>" neither, and "<First Name>" no tag. */
-function isPlainBracket({src, pos}: StateInline): boolean {
+function isPlainSign({src, pos}: StateInline): boolean {
+  if (src[pos] === '\\') return PATH_START.test(src.slice(Math.max(pos - 2, 0), pos + 3));
   if (src[pos] === '<') return !isTag(src, pos) && !/^<(?:https?|mailto|tel):/i.test(src.slice(pos, pos + 8));
   SHORT_LINK.lastIndex = pos;
   const address = SHORT_LINK.exec(src)?.[1];
   return !!address && !isAddress(address);
 }
 
-parser.inline.ruler.before('link', 'plain_bracket', (state, silent) => {
+parser.inline.ruler.before('escape', 'plain_sign', (state, silent) => {
   // The note "[^1]" reads "[1]".
   const isNote = state.src.startsWith('[^', state.pos);
-  if (!isNote && !isPlainBracket(state)) return false;
+  if (!isNote && !isPlainSign(state)) return false;
   if (!silent) state.pending += state.src[state.pos];
   state.pos += isNote ? 2 : 1;
   return true;
@@ -65,13 +71,17 @@ function limitRule(
   name: string,
   alt: string[],
   endOf: (state: StateBlock, line: number, end: number) => number,
+  complete?: (state: StateBlock, firstToken: number) => void,
 ) {
   const [rule] = new MarkdownIt('zero').enable(name).block.ruler.getRules('');
   parser.block.ruler.at(
     name,
     (state, line, endLine, silent) => {
       const end = endOf(state, line, endLine);
-      return end > line && rule!(state, line, end, silent);
+      const firstToken = state.tokens.length;
+      const isRead = end > line && rule!(state, line, end, silent);
+      if (isRead && !silent) complete?.(state, firstToken);
+      return isRead;
     },
     {alt},
   );
@@ -80,21 +90,41 @@ function limitRule(
 // The parser fills short rows up, so that 2 kB of text can make 65,000 cells. A text that has made far more than it
 // spells out gets no further table: the rest of it stands as it is written.
 const FREE_TOKENS = 50_000;
-limitRule('table', ['paragraph'], ({tokens, src}, line, end) =>
-  tokens.length < FREE_TOKENS + 2 * src.length ? end : line,
+limitRule(
+  'table',
+  ['paragraph'],
+  ({tokens, src}, line, end) => (tokens.length < FREE_TOKENS + 2 * src.length ? end : line),
+  keepSurplusCells,
 );
 
-const startOf = ({src, bMarks, tShift}: StateBlock, line: number) =>
-  src.substr((bMarks[line] ?? 0) + (tShift[line] ?? 0), 2);
+/** The parser drops what a row has beyond its header. */
+function keepSurplusCells(state: StateBlock, firstToken: number) {
+  let columns = 0;
+  let row = '';
+  for (let index = firstToken; index < state.tokens.length; index++) {
+    const {type, map} = state.tokens[index]!;
+    if (type === 'th_open') columns++;
+    else if (type === 'tr_open') row = lineAt(state, map![0]).trim();
+    else if (type === 'tr_close' && countColumns(row) > columns) {
+      const cells = row.replace(/^\|/, '').match(/(?:\\\||[^|])*\|?/g)!;
+      const rest = cells.slice(columns - 1).join('');
+      state.tokens[index - 2]!.content = rest.replace(/(\\\|)?[\s|]*$/, '$1').trim();
+    }
+  }
+}
 
 limitRule('list', ['paragraph', 'blockquote'], (state, line, end) =>
-  startOf(state, line).startsWith('+') ? line : end,
+  lineAt(state, line).startsWith('+') ? line : end,
 );
+/** "> 500 pcs", "> US$ 500" */
+const BEFORE_NUMBER = /^>\s*-?[A-Z\p{Sc}]{0,4}\s?\d/u;
 limitRule('blockquote', ['paragraph', 'blockquote', 'list'], (state, line, end) => {
   let last = line;
+  const first = lineAt(state, line);
+  const isSign = state.blkIndent > 0 && BEFORE_NUMBER.test(first);
   // ">500 件" ends a quotation, too.
-  if (startOf(state, line).startsWith('>'))
-    while (last < end && !state.isEmpty(last) && !/^>\S/.test(startOf(state, last))) last++;
+  if (first.startsWith('>') && !isSign)
+    while (last < end && !state.isEmpty(last) && !/^>\S/.test(lineAt(state, last))) last++;
   return last;
 });
 
