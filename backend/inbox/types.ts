@@ -114,22 +114,28 @@ export interface PiecemealOptions {
   always: Partial<Record<Choice, boolean>>;
 }
 
-/**
- * In which of its possible ways the page works. Nobody has seen the real one, so the seed draws each habit that a walk
- * doesn't name.
- */
-interface Habits {
+/** In which of its possible ways the piecemeal page works: nobody has seen the real one. */
+export interface Habits {
   /** So many conversations, and so many messages, the page fetches at a time. */
   rowsAtOnce: number;
   messagesAtOnce: number;
-  /** What an opened conversation shows at first, after a reload too: all, all but its newest messages, or only those. */
+  /**
+   * What an opened conversation shows at first, after a reload too: all, all but its newest messages, or only those.
+   * Where the browser has kept them, the rows too come without their newest messages after a reload.
+   */
   opens: 'whole' | 'asKept' | 'newestFirst';
+  /** From what the browser had kept to the rest. */
+  sync: Delay;
   /** Signs such as "😊" are drawn as `<img alt="😊">`. */
   drawsEmoji: boolean;
-  /** The text of a long link is cut. */
+  /** Addresses are links, and the text of a long one is cut. */
   shortensLinks: boolean;
+  /** Each line is a block of its own, and no blank allows a break. */
+  setsBlanks: boolean;
   /** A sent message has another id until the server has taken it, for so long. With 0 it has its own from the start. */
   temporaryId: Delay;
+  /** What is sent reaches the buyer only when it shows. A page that is gone before has lost it. */
+  postsLate: boolean;
   /** The list's rows stand in any order in the document. */
   shufflesRows: boolean;
   /** From one moment without any row to the next; 0 is never. */

@@ -169,3 +169,76 @@ test('without its cookie the page leads to the login site, and from there back',
   await page.reload();
   await expect(row(ANNA)).toBeVisible();
 });
+
+test('an opened conversation can lack its newest messages at first, after a reload too', async ({
+  page,
+  webSite,
+}) => {
+  const {row, messages, send} = await open(page, webSite, {opens: 'asKept', sync: 2500, messagesAtOnce: 10});
+  const comesLate = async (newest: string) => {
+    await expect(messages.first()).toBeVisible();
+    expect(await messages.last().textContent()).not.toContain(newest);
+    await expect(messages.last()).toContainText(newest);
+    await expect(messages).toHaveCount(10);
+  };
+  await comesLate('Anna 45');
+  await send('Price is 5');
+  await expect(row(ANNA)).toContainText('Price is 5');
+  await page.reload();
+  await expect(row(ANNA)).toContainText('Anna 45');
+  await comesLate('Price is 5');
+  await expect(row(ANNA)).toContainText('Price is 5');
+});
+
+test('signs, links and lines are drawn its own way, and an id can change', async ({page, webSite}) => {
+  const {row, messages, send} = await open(page, webSite, {
+    ...still,
+    drawsEmoji: true,
+    shortensLinks: true,
+    setsBlanks: true,
+    temporaryId: 1500,
+    post: 0,
+  });
+  await row(BOB).click();
+  await expect(messages).toHaveCount(3);
+  await send('Thank you 😊👍🏽\nSee https://shop.example/products/ball?a=1&b=2');
+  const sent = messages.last();
+  await expect(sent.locator('.text > div')).toHaveText([
+    'Thank\u00A0you\u00A0',
+    'See https://shop.example/pro…',
+  ]);
+  expect(await sent.locator('img').evaluateAll(all => all.map(one => (one as HTMLImageElement).alt))).toEqual(
+    ['😊', '👍🏽'],
+  );
+  await expect(sent.locator('a')).toHaveAttribute('href', 'https://shop.example/products/ball?a=1&b=2');
+  await expect(sent).toHaveAttribute('data-clkinfo', /"messageId":"local-/);
+  await expect(row(BOB)).toHaveAttribute('data-lastmsg-id', /^local-/);
+  await expect(sent).toHaveAttribute('data-clkinfo', /"messageId":"p/);
+  await expect(row(BOB)).toHaveAttribute('data-lastmsg-id', /^p/);
+});
+
+test('what is posted late is lost with the page', async ({page, webSite}) => {
+  const {row, messages, send, log} = await open(page, webSite, {...still, post: 3000, postsLate: true});
+  await row(BOB).click();
+  await expect(messages).toHaveCount(3);
+  await send('Price is 5');
+  await page.reload();
+  await row(BOB).click();
+  await expect(messages).toHaveCount(3);
+  await send('Price is 6');
+  await expect(messages).toHaveCount(4);
+  expect(await log()).toEqual([{cid: BOB, text: 'Price is 6'}]);
+});
+
+test('rows can stand in any order, and be missing for a moment', async ({page, webSite}) => {
+  await open(page, webSite, {...still, shufflesRows: true, blink: 1500, rowsAtOnce: 25});
+  const rows = page.locator('.contact-item-container');
+  await expect(rows).toHaveCount(20);
+  const places = await rows.evaluateAll(all => all.map(one => (one as HTMLElement).offsetTop / 60));
+  const inOrder = Array.from({length: 20}, (_, at) => at);
+  expect(places).not.toEqual(inOrder);
+  expect(places.toSorted((a, b) => a - b)).toEqual(inOrder);
+  // Too short for an expectation, which looks now and then.
+  await page.waitForFunction(() => !document.querySelector('.contact-item-container'));
+  await expect(rows).toHaveCount(20);
+});

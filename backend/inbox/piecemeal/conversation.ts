@@ -3,13 +3,14 @@ import {showCards} from './cards.ts';
 import {element} from './element.ts';
 import {moveUp, select, unlisted} from './list.ts';
 import {comingMessage, wholeMessage} from './message.ts';
-import {chooses, later, oneOf, save, state} from './store.ts';
+import {chooses, later, oneOf, options, save, state, upTo} from './store.ts';
 import {showTransferLink} from './transfer.ts';
 
-const PORTION = 20;
-/** Of a portion, what comes first. */
-const NEWEST_PIECE = 6;
-const OLDER_PIECE = 8;
+/** Of the messages that are fetched at once, the part that comes first. */
+const NEWEST_PIECE = 0.3;
+const OLDER_PIECE = 0.4;
+/** So many messages at most are missing from what the browser had kept. */
+const UNKEPT = 3;
 
 interface View {
   conversation: StandConversation;
@@ -39,6 +40,8 @@ function newScroller() {
   });
   return made;
 }
+
+const partOf = (part: number) => Math.ceil(options().messagesAtOnce * part);
 
 const toEnd = () => (scroller.scrollTop = scroller.scrollHeight);
 
@@ -89,14 +92,26 @@ function fetchOlder() {
   current.isFetching = true;
   later('older', () => {
     const {from = 0} = current;
-    reachBackTwice(current, from - OLDER_PIECE, from - PORTION, () => (current.isFetching = false));
+    reachBackTwice(current, from - partOf(OLDER_PIECE), from - partOf(1), () => (current.isFetching = false));
+  });
+}
+
+/** They follow once the page has asked the server. */
+function leaveOutNewest(current: View) {
+  const news = current.conversation.messages.slice(-1 - upTo(UNKEPT)).filter(message => !absent.has(message));
+  for (const message of news) absent.add(message);
+  later('sync', () => {
+    for (const message of news) absent.delete(message);
+    if (current === view) keepingEnd(() => draw(current));
   });
 }
 
 function showNewest(current: View) {
   const old = [...scroller.querySelectorAll('.message-item-wrapper')];
   const {length} = current.conversation.messages;
-  const first = Math.max(0, length - NEWEST_PIECE);
+  const {opens} = options();
+  const first = Math.max(0, length - partOf(opens === 'newestFirst' ? NEWEST_PIECE : 1));
+  if (opens === 'asKept') leaveOutNewest(current);
 
   function finish() {
     for (const node of old) node.remove();
@@ -104,7 +119,8 @@ function showNewest(current: View) {
     draw(current);
     toEnd();
     showTransferLink(chat, current.conversation);
-    later('piece', () => reachBackTwice(current, first - OLDER_PIECE, length - PORTION));
+    if (opens === 'newestFirst')
+      later('piece', () => reachBackTwice(current, first - partOf(OLDER_PIECE), length - partOf(1)));
   }
 
   function replaceFrom(place: number) {
@@ -117,7 +133,7 @@ function showNewest(current: View) {
     setTimeout(() => replaceFrom(place - 1), 15);
   }
 
-  if (!chooses('emptiesOld')) return replaceFrom(length);
+  if (opens === 'newestFirst' && !chooses('emptiesOld')) return replaceFrom(length);
   const fresh = newScroller();
   scroller.replaceWith(fresh);
   scroller = fresh;
@@ -179,11 +195,11 @@ export function refreshMessage(message: StandMessage) {
   view?.nodes.get(message)?.replaceChildren(...wholeMessage(message).childNodes);
 }
 
-/** A new node takes the place of one that shows the same. */
-export function rebuildMessage() {
-  const message = view && oneOf([...view.nodes.keys()]);
-  if (!message) return;
+/** A new node takes the place of the message's, or of any. */
+export function rebuildMessage(message = view && oneOf([...view.nodes.keys()])) {
+  const old = message && view?.nodes.get(message);
+  if (!old) return;
   const node = wholeMessage(message);
-  view!.nodes.get(message)!.replaceWith(node);
+  old.replaceWith(node);
   view!.nodes.set(message, node);
 }

@@ -12,7 +12,7 @@ import {
 } from './conversation.ts';
 import {element} from './element.ts';
 import {hidePieces, keepHidden} from './hiding.ts';
-import {arrangeList, firstRow, rebuildRow, restartList, startList} from './list.ts';
+import {arrangeList, blink, firstRow, rebuildRow, restartList, startList} from './list.ts';
 import {editor, newId, sendButton, startSending} from './sending.ts';
 import {isSignedIn, later, lengthOf, options, save, setSession, state, take, takeStored} from './store.ts';
 
@@ -77,6 +77,15 @@ function startTalking() {
   setInterval(() => console.log('[im] heartbeat', ++count % 5 === 0 ? record : count), 100);
 }
 
+function keepDoing(name: 'rebuild' | 'blink', act: () => void) {
+  const delay = lengthOf(name);
+  if (delay === 0) return;
+  setTimeout(() => {
+    act();
+    keepDoing(name, act);
+  }, delay);
+}
+
 function startInbox() {
   const column = element({class: 'chat-column'});
   column.append(chat, editor, sendButton);
@@ -101,16 +110,11 @@ function startInbox() {
     });
   });
 
-  function rebuildLater() {
-    const delay = lengthOf('rebuild');
-    if (delay === 0) return;
-    setTimeout(() => {
-      rebuildRow();
-      rebuildMessage();
-      rebuildLater();
-    }, delay);
-  }
-  rebuildLater();
+  keepDoing('rebuild', () => {
+    rebuildRow();
+    rebuildMessage();
+  });
+  keepDoing('blink', blink);
 }
 
 export function start() {

@@ -1,16 +1,18 @@
 import {escapeHtml} from '../contents.ts';
 import type {StandConversation, StandMessage} from '../types.ts';
 import {clockTime, element, setAttributes} from './element.ts';
+import {idOf} from './message.ts';
 import {later, oneOf, options, save, state} from './store.ts';
+import {drawWords} from './words.ts';
 
 const ROW_HEIGHT = 60;
 const VIEW_HEIGHT = 900;
 const SPARE_ROWS = 5;
-const PORTION = 30;
-/** Of a portion, what comes first. */
-const FIRST_PIECE = 12;
+/** Of the rows that are fetched at once, the part that comes first. */
+const FIRST_PIECE = 0.4;
 const NEAR_END = 300;
 const MINUTE = 60_000;
+const BLINK = 150;
 
 const rows = element({style: 'position:relative; height:0px'});
 const scroller = element({style: `overflow-y:auto; height:${VIEW_HEIGHT}px`});
@@ -30,11 +32,15 @@ let count = 0;
 let selected: StandConversation | undefined;
 let isFetching = false;
 let willDraw = false;
+let isBlank = false;
 
 /** Messages that have not come to their rows. */
 export const unlisted = new Set<StandMessage>();
 
 const shown = new Map<HTMLElement, StandConversation>();
+
+/** The browser has not kept it yet. */
+const isRecent = ({time = 0}: StandMessage) => Date.now() - time < MINUTE;
 
 const lastOf = ({messages}: StandConversation) => messages.filter(message => !unlisted.has(message)).pop();
 
@@ -43,7 +49,7 @@ function summary(message?: StandMessage): string {
   template.innerHTML = message?.html ?? '';
   const content = template.content.querySelector('.session-rich-content');
   const words = content?.textContent?.trim().replace(/\s+/g, ' ');
-  if (words) return escapeHtml(words);
+  if (words) return drawWords(words);
   return content?.querySelector('img') ? '[图片]' : content?.querySelector('video') ? '[视频]' : '';
 }
 
@@ -59,7 +65,7 @@ function fill(row: HTMLElement, conversation: StandConversation, place: number, 
   setAttributes(row, {
     'data-unread-count': conversation.unread ?? 0,
     'data-modify-time': time,
-    'data-lastmsg-id': last?.id,
+    'data-lastmsg-id': last && idOf(last),
     'data-name': conversation.name,
     'data-ali-id': conversation.id,
     'data-cid': conversation.cid,
@@ -82,8 +88,12 @@ function fill(row: HTMLElement, conversation: StandConversation, place: number, 
   shown.set(row, conversation);
 }
 
+/** The same for the same places, so that no row moves without a reason. */
+const shuffled = (places: number[]) => places.toSorted((a, b) => ((a * 37) % 101) - ((b * 37) % 101));
+
 export function drawList() {
   willDraw = false;
+  if (isBlank) return;
   const first = Math.max(0, Math.floor(scroller.scrollTop / ROW_HEIGHT) - SPARE_ROWS);
   const end = Math.min(count, Math.ceil((scroller.scrollTop + VIEW_HEIGHT) / ROW_HEIGHT) + SPARE_ROWS);
   rows.style.height = `${count * ROW_HEIGHT}px`;
@@ -92,7 +102,20 @@ export function drawList() {
     shown.delete(rows.lastElementChild as HTMLElement);
     rows.lastElementChild!.remove();
   }
-  [...rows.children].forEach((row, at) => fill(row as HTMLElement, order[first + at]!, first + at));
+  const places = Array.from(rows.children, (_row, at) => first + at);
+  const filled = options().shufflesRows ? shuffled(places) : places;
+  filled.forEach((place, at) => fill(rows.children[at] as HTMLElement, order[place]!, place));
+}
+
+/** For a moment there is no row. Then all are made anew. */
+export function blink() {
+  isBlank = true;
+  rows.replaceChildren();
+  shown.clear();
+  setTimeout(() => {
+    isBlank = false;
+    drawList();
+  }, BLINK);
 }
 
 export function rebuildRow() {
@@ -101,9 +124,10 @@ export function rebuildRow() {
 }
 
 function addPortion() {
-  const end = Math.min(order.length, count + PORTION);
+  const {rowsAtOnce} = options();
+  const end = Math.min(order.length, count + rowsAtOnce);
   isFetching = true;
-  count = Math.min(end, count + FIRST_PIECE);
+  count = Math.min(end, count + Math.ceil(rowsAtOnce * FIRST_PIECE));
   drawList();
   later('piece', () => {
     count = Math.min(order.length, Math.max(count, end));
@@ -178,6 +202,14 @@ export function startList(open: (conversation: StandConversation) => void) {
     const conversation = row && shown.get(row);
     if (conversation && options().variant !== 'frame') open(conversation);
   });
+  if (options().opens === 'asKept') {
+    const news = state.conversations.flatMap(({messages}) => messages.slice(-1)).filter(isRecent);
+    for (const message of news) unlisted.add(message);
+    later('sync', () => {
+      for (const message of news) unlisted.delete(message);
+      drawList();
+    });
+  }
   restartList();
   setInterval(drawList, 1000);
 }

@@ -2,14 +2,25 @@ import {escapeHtml} from '../contents.ts';
 import type {StandMessage} from '../types.ts';
 import {clockTime, element, setAttributes} from './element.ts';
 import {chooses, later} from './store.ts';
+import {redrawWords} from './words.ts';
 
 const SIDES = {left: 'item-left', right: 'item-right', both: 'item-left item-right', none: ''};
 
 /** Pictures that are still under way, with the address they have until then. */
 export const uploads = new Map<StandMessage, string>();
 
-function attributesOf({id, type, time, attributes}: StandMessage) {
-  const info = {messageType: type, sendTime: time === undefined ? undefined : String(time), messageId: id};
+/** The ids of messages that the server has not taken. */
+export const temporaryIds = new Map<StandMessage, string>();
+
+export const idOf = (message: StandMessage) => temporaryIds.get(message) ?? message.id;
+
+function attributesOf(message: StandMessage) {
+  const {type, time, attributes} = message;
+  const info = {
+    messageType: type,
+    sendTime: time === undefined ? undefined : String(time),
+    messageId: idOf(message),
+  };
   return {'data-clkinfo': JSON.stringify(info), ...attributes};
 }
 
@@ -21,6 +32,7 @@ export function wholeMessage(message: StandMessage): HTMLElement {
     {...attributesOf(message), class: `message-item-wrapper ${SIDES[message.side]}`.trim()},
     `<div><div class="item-base-info">${base}</div></div>${message.html}`,
   );
+  redrawWords(node);
   const upload = uploads.get(message);
   if (upload) node.querySelector('img:last-child')?.setAttribute('src', upload);
   return node;

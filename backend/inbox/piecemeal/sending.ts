@@ -1,8 +1,9 @@
 import {picture, text} from '../contents.ts';
 import type {Sent, StandConversation, StandMessage} from '../types.ts';
-import {addMessage, openOne, refreshMessage} from './conversation.ts';
+import {addMessage, openOne, rebuildMessage, refreshMessage} from './conversation.ts';
 import {element} from './element.ts';
-import {uploads} from './message.ts';
+import {drawList} from './list.ts';
+import {temporaryIds, uploads} from './message.ts';
 import {chooses, later, lengthOf, options, state} from './store.ts';
 
 export const editor = element({class: 'send-textarea'}, '', 'textarea') as HTMLTextAreaElement;
@@ -28,6 +29,27 @@ const ownMessage = (content: Pick<StandMessage, 'type' | 'html'>): StandMessage 
 
 const log = (entry: Sent) => (state.log = [...(state.log ?? []), entry]);
 
+/** Until the server has taken the message, it may have another id. */
+function post(conversation: StandConversation, message: StandMessage, entry: Sent, whenShown?: () => void) {
+  const wait = lengthOf('post');
+  const isLate = options().postsLate;
+  const act = () => {
+    log(entry);
+    addMessage(conversation, message, {wait: isLate ? 0 : wait, whenShown});
+  };
+  if (isLate) setTimeout(act, wait);
+  else act();
+
+  const untilTaken = lengthOf('temporaryId');
+  if (untilTaken === 0) return;
+  temporaryIds.set(message, `local-${message.id}`);
+  setTimeout(() => {
+    temporaryIds.delete(message);
+    rebuildMessage(message);
+    drawList();
+  }, untilTaken);
+}
+
 function sendText() {
   const conversation = openOne();
   const words = editor.value;
@@ -45,11 +67,8 @@ function sendText() {
   }
   const clearsAtOnce = chooses('clearsAtOnce');
   if (clearsAtOnce) clear();
-  log({cid: conversation.cid ?? '', text: words});
-  addMessage(conversation, ownMessage(text(words)), {
-    wait: lengthOf('post'),
-    whenShown: clearsAtOnce ? undefined : clear,
-  });
+  const entry = {cid: conversation.cid ?? '', text: words};
+  post(conversation, ownMessage(text(words)), entry, clearsAtOnce ? undefined : clear);
 }
 
 function sendPicture(conversation: StandConversation, file: File) {
@@ -58,19 +77,17 @@ function sendPicture(conversation: StandConversation, file: File) {
     later('post', () => notice('图片过大，未发送'));
     return;
   }
-  log({cid: conversation.cid ?? '', name: file.name, type: file.type, bytes: file.size});
+  const entry = {cid: conversation.cid ?? '', name: file.name, type: file.type, bytes: file.size};
   // The page has no store for pictures. All that counts of the lasting address is that it lasts.
   const lasting = `${location.origin}/img/l2.png?${encodeURIComponent(file.name)}`;
   const message = ownMessage(picture(lasting));
   uploads.set(message, URL.createObjectURL(file));
-  addMessage(conversation, message, {
-    wait: lengthOf('post'),
-    whenShown: () =>
-      later('upload', () => {
-        uploads.delete(message);
-        refreshMessage(message);
-      }),
-  });
+  post(conversation, message, entry, () =>
+    later('upload', () => {
+      uploads.delete(message);
+      refreshMessage(message);
+    }),
+  );
 }
 
 function askForPicture(file: File) {

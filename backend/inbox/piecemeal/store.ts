@@ -1,7 +1,25 @@
 import {SESSION_COOKIE, STATE_KEY} from '../places.ts';
-import type {Choice, Delay, Delays, PiecemealOptions, StandConversation, StandState} from '../types.ts';
+import type {
+  Choice,
+  Delay,
+  Delays,
+  Habits,
+  PiecemealOptions,
+  StandConversation,
+  StandState,
+} from '../types.ts';
 
-type Timed = keyof Delays | 'piece' | 'lag' | 'translation' | 'post' | 'upload' | 'rebuild';
+type Timed =
+  | keyof Delays
+  | 'piece'
+  | 'lag'
+  | 'translation'
+  | 'post'
+  | 'upload'
+  | 'rebuild'
+  | 'sync'
+  | 'temporaryId'
+  | 'blink';
 
 const DELAYS: Record<Timed, Delay> = {
   list: 800,
@@ -18,9 +36,19 @@ const DELAYS: Record<Timed, Delay> = {
   post: [100, 600],
   upload: 1000,
   rebuild: [400, 1600],
+  sync: [500, 2500],
+  temporaryId: 0,
+  blink: 0,
 };
 
-const OTHERS: Pick<PiecemealOptions, 'opensFirst' | 'seed'> = {opensFirst: true, seed: 1};
+const OTHERS: Pick<PiecemealOptions, 'opensFirst' | 'seed'> &
+  Pick<Habits, 'rowsAtOnce' | 'messagesAtOnce' | 'opens'> = {
+  opensFirst: true,
+  seed: 1,
+  rowsAtOnce: 30,
+  messagesAtOnce: 20,
+  opens: 'newestFirst',
+};
 
 export let state: StandState;
 
@@ -78,8 +106,9 @@ function draw(kind: string): number {
 
 export const chooses = (choice: Choice) => options().always?.[choice] ?? draw(choice) < 0.5;
 
-export const oneOf = <Item>(items: Item[]): Item | undefined =>
-  items[Math.floor(draw('item') * items.length)];
+export const upTo = (most: number) => Math.floor(draw('number') * most);
+
+export const oneOf = <Item>(items: Item[]): Item | undefined => items[upTo(items.length)];
 
 export function lengthOf(name: Timed): number {
   const delay = options()[name] ?? DELAYS[name];
