@@ -1,5 +1,6 @@
 import type {Page} from '@playwright/test';
 import jsQR from 'jsqr';
+import {DAY, serverTime} from '../../backend/data/time.ts';
 import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
 import type {BackendControls, SeenRequest} from '../../backend/server.ts';
 import {turnBackAfter} from '../elsewhere.ts';
@@ -279,4 +280,45 @@ test('a yearly plan is not sold beside a contract that runs on', async ({openSig
   await page.getByRole('dialog').getByRole('button', {name: '订阅管理'}).click();
   await expect(button(page, '取消订阅')).toBeVisible();
   await expect(page.getByText('扫码支付')).toBeHidden();
+});
+
+test('a code goes from the screen once the plan was bought on another device', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const user = newcomer(backend);
+  const page = await openSignedIn('/credit-modal', user.user_id);
+  await page.getByRole('tab', {name: '单月购买'}).click();
+  await button(page, '立即抢购 ¥ 699.0').click();
+  await button(page, '同意并支付').click();
+  await expect(page.getByText('请使用支付宝扫码完成支付')).toBeVisible();
+  backend.reply(STATUS, {json: {data: {status: 'pending'}}});
+  Object.assign(user, {member_type: 6, member_expire_at: serverTime(Date.now() + 30 * DAY)});
+  await expect(page.getByText('您的会员已有变动，请确认后重新选择')).toBeVisible();
+  await expect(page.getByText('扫码支付')).toBeHidden();
+});
+
+test.describe('in the hand', () => {
+  test.use(IN_THE_HAND);
+
+  test('a code of an earlier opening that is paid late takes the next one away', async ({
+    backend,
+    openSignedIn,
+  }) => {
+    const page = await openSignedIn('/credit-modal', newcomer(backend).user_id);
+    backend.reply(STATUS, {json: {data: {status: 'pending'}}});
+    await page.getByRole('tab', {name: '加量包'}).click();
+    await button(page, '去支付').click();
+    await button(page, '同意并支付').click();
+    const code = page.getByRole('img', {name: '支付二维码'});
+    await expect(code).toBeVisible();
+    const {bizOrderNo} = lastOrder(backend);
+    await page.getByRole('dialog').getByRole('button', {name: '关闭'}).click();
+    await button(page, '去支付').click();
+    await expect(code).toBeVisible();
+    expect(lastOrder(backend).bizOrderNo).not.toBe(bizOrderNo);
+    backend.reply(({query}) => query.order_no === bizOrderNo, {json: {data: {status: 'success'}}});
+    await expect(page.getByText('支付成功，小鱼干已到账')).toBeVisible();
+    await expect(code).toBeHidden();
+  });
 });

@@ -26,9 +26,9 @@ import {ExtraPackageRow, ExtraPackageSheet} from './centre/ExtraPackage';
 import {PlanTypeSwitch, type SegmentKey} from './centre/PlanTypeSwitch';
 import {Promotion} from './centre/Promotion';
 import {openTill} from './payment/tillStore';
+import {NEEDS_NO_POINTS, TEAM_PROVIDES} from './payment/useMayPay';
 import {MembershipPlanCards} from './plans/MembershipPlanCards';
 import {offersPhase, type PlanOffer} from './plans/plans';
-import {useContractFirst} from './useContractFirst';
 import {useOfferEnd} from './useOfferEnd';
 
 /** The phone's app opens the centre in a browser, where there is nothing to go back to. */
@@ -79,11 +79,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
         {isBuyer ? (
           <Offers isCompact={isCompact} />
         ) : (
-          <EmptyState
-            phase={phase}
-            text="会员和小鱼干由团队统一管理，需要更多请联系管理员"
-            onRetry={readAgain}
-          />
+          <EmptyState phase={phase} text={TEAM_PROVIDES} onRetry={readAgain} />
         )}
       </ScrollView>
     </View>
@@ -156,7 +152,6 @@ function Plans({type, isOfferRunning, isCompact}: PlansProps) {
   const packages = useCreditContext(credits => credits.purchasableVipInfo);
   const phase = useCreditContext(offersPhase);
   const credits = useCreditStore();
-  const contract = useContractFirst('现在购买会重复付费，请先在“订阅管理”中取消自动续费。');
   const period = type === 'monthly' && isOfferRunning ? 'monthly_discount' : type;
 
   if (phase !== 'read' || Object.keys(packages).length === 0) {
@@ -170,34 +165,29 @@ function Plans({type, isOfferRunning, isCompact}: PlansProps) {
     );
   }
 
-  async function buy({packageInfo, dueNow, regularPrice}: PlanOffer) {
+  function buy({packageInfo, dueNow, regularPrice}: PlanOffer) {
     console.log('onPress vip purchase');
     if (dueNow === undefined) return;
-    await contract.takeStep(() =>
-      openTill({
-        packageType: 'vip',
-        amount: dueNow,
-        memberKey: packageInfo?.member_key,
-        membershipPlanType: type,
-        renewalPrice: regularPrice,
-      }),
-    );
+    openTill({
+      packageType: 'vip',
+      amount: dueNow,
+      memberKey: packageInfo?.member_key,
+      membershipPlanType: type,
+      renewalPrice: regularPrice,
+    });
   }
 
   return (
-    <>
-      <MembershipPlanCards
-        type={type}
-        vipType={tierOf(account)}
-        freeVipInfo={packages.free}
-        basicVipInfo={packages[`basic_${period}`]}
-        standardVipInfo={packages[`standard_${period}`]}
-        premiumVipInfo={packages[`premium_${period}`]}
-        isMobileWeb={isCompact}
-        onPurchase={buy}
-      />
-      {contract.dialogs}
-    </>
+    <MembershipPlanCards
+      type={type}
+      vipType={tierOf(account)}
+      freeVipInfo={packages.free}
+      basicVipInfo={packages[`basic_${period}`]}
+      standardVipInfo={packages[`standard_${period}`]}
+      premiumVipInfo={packages[`premium_${period}`]}
+      isMobileWeb={isCompact}
+      onPurchase={buy}
+    />
   );
 }
 
@@ -206,7 +196,7 @@ function NoExtraPoints() {
   const phase = useCreditContext(credits => credits.packagesPhase);
   const refresh = useCreditContext(credits => credits.refreshCreditPackageList);
   const isUnlimited = useCreditContext(credits => tierOf(credits.account) === UNLIMITED_TIER);
-  if (isUnlimited) return <EmptyNote text="您的小鱼干不限量，无需购买加量包" />;
+  if (isUnlimited) return <EmptyNote text={NEEDS_NO_POINTS} />;
   return <EmptyState phase={phase} text="暂无可购买的加量包" onRetry={refresh} />;
 }
 

@@ -2,6 +2,7 @@ import {act, fireEvent, screen, within} from '@testing-library/react-native';
 import {useState} from 'react';
 import {Text} from 'react-native';
 import type {MembershipAccount, MemberPackage} from '@/api/credits';
+import {setGlobalToastAdapter} from '@/core/toast';
 import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore, type CreditStore} from '@/state/credits/creditStore';
 import {muteConsole} from '@/testing/muteConsole';
@@ -48,6 +49,7 @@ const DAY_MS = 86_400_000;
 const inDays = (days: number) => new Date(Date.now() + days * DAY_MS).toISOString().slice(0, 19);
 
 let server: TestServer;
+const toasts: string[] = [];
 let credits: CreditStore;
 let account: MembershipAccount;
 
@@ -107,6 +109,8 @@ async function buy(plan: string) {
 
 beforeEach(() => {
   muteConsole();
+  toasts.length = 0;
+  setGlobalToastAdapter({show: text => toasts.push(text)});
   server = new TestServer();
   server.replyWith(reply);
 });
@@ -166,16 +170,63 @@ it('names what a renewal costs, and lets nobody into a contract on an earlier co
   }
 });
 
-it('asks nobody to pay who has left the centre while his contract was looked up', async () => {
-  account = {member_type: 0} as MembershipAccount;
-  await open();
-  const contract = Promise.withResolvers<Response>();
-  server.replyWith((request: SentRequest) =>
-    request.path.endsWith('/points') ? contract.promise : reply(request),
-  );
-  fireEvent.press(screen.getByText(/^¥ \d+\.\d\d$/));
-  fireEvent.press(screen.getByText('离开'));
-  contract.resolve(json({data: {account, available_points: 5}}));
-  await act(settle);
-  expect(screen.queryByText(/^扫码支付/)).toBeNull();
+describe('while the centre stays open', () => {
+  const TEAM = {org_id: 7, org_role: 'member', org_status: 'active'};
+  const SIGNED = {status: 'SIGNED'};
+  const premium = {member_type: 6, member_expire_at: inDays(30)};
+  const ordersMade = () => server.requests.filter(({method}) => method === 'POST');
+  /** What another device changes, in what the server says from then on. */
+  let elsewhere: {user?: object; account?: object; wechat_subscription?: object};
+  const press = async (text: RegExp | string) => {
+    fireEvent.press(screen.getByText(text));
+    await act(settle);
+  };
+
+  function answer(request: SentRequest) {
+    const {path} = request;
+    if (path.startsWith('/user-info')) return json({user_id: 'u1', ...elsewhere.user});
+    if (path.includes('FIXED_PACKAGE') || path.endsWith('/recharge/packages'))
+      return json({data: [{package_code: 'P', package_price: 9.9, package_points: 100}]});
+    if (!path.endsWith('/points')) return reply(request);
+    return json({data: {account, available_points: 5, ...elsewhere}});
+  }
+
+  beforeEach(async () => {
+    elsewhere = {};
+    account = {member_type: 0} as MembershipAccount;
+    server.replyWith(answer);
+    await open();
+  });
+  it('nobody orders while his account cannot be read, and he may try again', async () => {
+    fireEvent.press(screen.getByRole('tab', {name: /按年购买/}));
+    await press(/^¥ [\d,.]+$/);
+    server.replyWith(() => Promise.reject(new TypeError('Failed to fetch')));
+    server.requests = [];
+    await press('同意并支付');
+    expect(screen.getByText(/^暂时无法确认您的账户状态/)).toBeTruthy();
+    expect(ordersMade()).toEqual([]);
+    server.replyWith(answer);
+    await press('重试');
+    expect(screen.getByLabelText('支付二维码')).toBeTruthy();
+  });
+
+  const PLAN = ['按年购买', /^¥ [\d,.]+$/] as const;
+  const POINTS = ['加量包', '去支付'] as const;
+  it.each([
+    ['a plan once he has joined a team', PLAN, {user: TEAM}, /^会员和小鱼干由团队统一管理/],
+    ['points once he has joined a team', POINTS, {user: TEAM}, /^会员和小鱼干由团队统一管理/],
+    ['a plan that he has just bought elsewhere', PLAN, {account: premium}, /^您的会员已有变动/],
+    ['a plan beside a contract that runs', PLAN, {wechat_subscription: SIGNED}, /先在“订阅管理”中取消/],
+    ['points without a limit', POINTS, {account: {...premium, member_type: 3}}, /^您的小鱼干不限量/],
+  ] as const)('nobody orders %s', async (_what, [tab, button], change, told) => {
+    fireEvent.press(screen.getByRole('tab', {name: new RegExp(tab)}));
+    await press(button);
+    expect(screen.getByText('同意并支付')).toBeTruthy();
+    elsewhere = change;
+    server.requests = [];
+    await press('同意并支付');
+    expect(ordersMade()).toEqual([]);
+    expect(screen.queryByText(/^扫码支付/)).toBeNull();
+    expect(toasts.some(text => told.test(text)) || screen.queryByText(told)).toBeTruthy();
+  });
 });

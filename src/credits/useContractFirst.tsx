@@ -16,17 +16,17 @@ export function useContractFirst(reason: string, isOpen?: boolean) {
   const contract = useCreditContext(state => state.wechatSubscription);
   const memberPackage = useCreditContext(packageOf);
   const [shown, setShown] = useState<'notice' | 'contract'>();
+  const tell = () => setShown('notice');
   const close = () => setShown(undefined);
   const {run} = useOneTask(isOpen);
 
   const takeStep = (step: () => void) =>
     run(async isStillOpen => {
       // It may have been signed or ended on another device.
-      await credits.getState().refreshCredit();
+      const isKnown = await credits.getState().refreshCredit();
       if (!isStillOpen()) return;
-      const {accountPhase, wechatSubscription} = credits.getState();
-      if (accountPhase !== 'read') showToast('暂时无法确认自动续费的状态，请稍后重试', 'error');
-      else if (isRunning(wechatSubscription)) setShown('notice');
+      if (!isKnown) showToast('暂时无法确认自动续费的状态，请稍后重试', 'error');
+      else if (isRunning(credits.getState().wechatSubscription)) tell();
       else step();
     });
 
@@ -46,5 +46,5 @@ export function useContractFirst(reason: string, isOpen?: boolean) {
       <CreditSubscriptionModal isOpen={shown === 'contract'} onClose={close} subscription={contract} />
     </>
   );
-  return {takeStep, dialogs};
+  return {takeStep, tell, dialogs};
 }

@@ -6,6 +6,7 @@ import {createCreditStore} from '@/state/credits/creditStore';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
 import {json, TestServer, type SentRequest} from '@/testing/testServer';
+import {sessionOf} from '@/testing/testWorkspace';
 import {CreditQrcodeModal} from './CreditQrcodeModal';
 
 // Counts the codes that are worked out.
@@ -21,13 +22,16 @@ it('makes one order and one code, and tells of the payment once, however late th
     if (path.includes('/recharge/status')) {
       return new Promise(resolve => answers.push(() => resolve(json({data: {status: 'success'}}))));
     }
+    if (path.endsWith('/points')) return json({data: {account: {}, available_points: 5}});
     if (path.includes('/recharge/package/pay')) orders += 1;
     return json({data: {payBody: 'alipay://1', bizOrderNo: 'N1'}});
   });
+  const credits = createCreditStore();
+  credits.follow(sessionOf('u1'));
   const on = {onClose: jest.fn(), onSuccess: jest.fn(), onError: jest.fn()};
   await renderSignedIn(
     <StrictMode>
-      <CreditContext.Provider value={createCreditStore().store}>
+      <CreditContext.Provider value={credits.store}>
         <CreditQrcodeModal {...on} isOpen amount={9.9} packageType="points" packageCode="P" />
       </CreditContext.Provider>
     </StrictMode>,

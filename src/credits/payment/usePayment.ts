@@ -1,4 +1,4 @@
-import {useEffect, useEffectEvent, useRef, useState} from 'react';
+import {useEffect, useEffectEvent, useState} from 'react';
 import {
   createRechargeMemberSubscribePay,
   createRechargePackagePay,
@@ -10,6 +10,8 @@ import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import type {PlanType} from '@/state/credits/membership';
+import type {OnDecided} from '@/state/credits/payments';
+import {useMayPay} from './useMayPay';
 
 /** What is bought. */
 export interface Purchase {
@@ -36,7 +38,8 @@ export function usePayment(props: PaymentProps) {
   const {isOpen, packageType, packageCode = '', count = 1, memberKey, membershipPlanType} = props;
   const session = useAuthContext(auth => auth.authData);
   const orderContract = useCreditContext(credits => credits.createWechatMonthlyContractOrder);
-  const attendPayment = useCreditContext(credits => credits.attendPayment);
+  const followPayment = useCreditContext(credits => credits.followPayment);
+  const attendPayments = useCreditContext(credits => credits.attendPayments);
 
   const isContract = packageType === 'vip' && membershipPlanType === 'monthly';
   const [payType, setPayType] = useState<PayType>('alipay');
@@ -49,9 +52,10 @@ export function usePayment(props: PaymentProps) {
 
   // Names all that an order depends on, so that a code never shows for anything else.
   const wanted =
-    isOpen && hasAgreed && session
+    isOpen && session
       ? JSON.stringify({
           userId: session.userId,
+          hasAgreed,
           packageType,
           packageCode,
           count,
@@ -71,24 +75,17 @@ export function usePayment(props: PaymentProps) {
     if (isContract) return orderContract(memberKey);
     return createRechargeMemberSubscribePay({member_key: memberKey, pay_type: payType}, session);
   });
-  const succeed = useEffectEvent(() => props.onSuccess());
   const fail = useEffectEvent((told: string) => props.onError(told));
+  const mayPay = useEffectEvent(useMayPay(props));
 
-  // Every code of this opening may have been scanned, so each is attended until the dialog closes.
-  const attended = useRef<(() => void)[]>([]);
-  const leaveAll = () => attended.current.splice(0).forEach(leave => leave());
-  useEffect(() => (isOpen ? leaveAll : undefined), [isOpen]);
-
-  const attend = useEffectEvent(({bizOrderNo}: PaymentOrder, isShown: () => boolean) => {
-    const payment = {orderNo: bizOrderNo, kind: packageType, placedAt: Date.now()};
-    const leave = attendPayment(payment, (isPaid, reason) => {
-      if (!isPaid && !isShown()) return;
-      leaveAll();
-      if (isPaid) succeed();
-      else fail(reason ?? FAILED);
-    });
-    attended.current.push(leave);
+  const decide = useEffectEvent<OnDecided>(({orderNo}, isPaid, reason) => {
+    if (isPaid) props.onSuccess();
+    else if (orderNo === held?.order?.bizOrderNo) props.onError(reason ?? FAILED);
   });
+  useEffect(
+    () => (isOpen ? attendPayments((...decision) => decide(...decision)) : undefined),
+    [attendPayments, isOpen],
+  );
 
   useEffect(() => {
     if (!wanted) return;
@@ -96,9 +93,12 @@ export function usePayment(props: PaymentProps) {
     // A step later: an effect that is undone at once, as in development, must not cost an order.
     queueMicrotask(async () => {
       if (!isCurrent) return;
+      const isAllowed = await mayPay();
+      if (!isCurrent || !hasAgreed || isAllowed === false) return;
+      if (!isAllowed) return setHeld({wanted, trouble: '暂时无法确认您的账户状态'});
       const {data: order, error, noAnswer} = await createOrder();
       if (!isCurrent) return;
-      if (order) attend(order, () => isCurrent);
+      if (order) followPayment({orderNo: order.bizOrderNo, kind: packageType, placedAt: Date.now()});
       if (order || noAnswer) return setHeld({wanted, order, trouble: error});
       const reason = refusalText(error, '生成支付订单失败，请稍后重试');
       console.error('[payment] No order:', reason);
@@ -107,7 +107,7 @@ export function usePayment(props: PaymentProps) {
     return () => {
       isCurrent = false;
     };
-  }, [wanted]);
+  }, [followPayment, hasAgreed, packageType, wanted]);
 
   return {
     isContract,

@@ -27,7 +27,7 @@ export function CreditProvider({children}: PropsWithChildren) {
 
   useCrossPlatformEvent('credit_done', () => tellMoment('charged'));
   useEffect(() => keepFresh('balance', credits.checkBalance), [credits]);
-  useEffect(() => keepFresh('openPayment', credits.checkPayments), [credits]);
+  useEffect(() => keepFresh('openPayment', store.getState().checkPayments), [store]);
   useEffect(() => onReturnToFront(credits.rereadRefused), [credits]);
 
   useEffect(() => {

@@ -31,7 +31,8 @@ export interface AccountMembers extends AccountData {
   setCredit(credit: number): void;
   setAccount(account: MembershipAccount | null): void;
   setWechatSubscription(subscription: WechatSubscription | null): void;
-  refreshCredit(): Promise<void>;
+  /** Tells whether what is held is of this moment. */
+  refreshCredit(): Promise<boolean>;
   createWechatMonthlyContractOrder(memberKey: string): Promise<ClientResult<PaymentOrder>>;
   /** Ends the automatic renewal. */
   cancelWechatSubscription(): Promise<ClientResult>;
@@ -78,6 +79,7 @@ export function createAccountMembers({get, set, session, ask}: CreditAccess): Ac
     async refreshCredit() {
       const account = await ask('account', asker => getPointsAccount(asker.userId, asker));
       if (account) set(readAccount(account));
+      return account !== undefined;
     },
 
     async createWechatMonthlyContractOrder(memberKey) {

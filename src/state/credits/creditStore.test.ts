@@ -212,7 +212,7 @@ it.each([
       ? Response.json({data: {status: 'success'}})
       : balanceRead.promise.then(reply => reply.clone()),
   );
-  state().attendPayment({orderNo: 'N1', kind: 'points', placedAt: Date.now()}, jest.fn());
+  state().followPayment({orderNo: 'N1', kind: 'points', placedAt: Date.now()});
   await jest.advanceTimersByTimeAsync(3000);
   if (hasLeft) credits.follow(null);
   balanceRead.resolve(Response.json(balance));

@@ -6,6 +6,7 @@ import {createQuestions} from '@/core/questions';
 import type {AuthData} from '@/core/session/types';
 import {singleRun} from '@/core/singleRun';
 import {showToast} from '@/core/toast';
+import {tellMoment} from '@/state/freshness/freshness';
 import {createAccountMembers, emptyAccount, type AccountMembers} from './account';
 import type {CreditAccess, Subject} from './creditAccess';
 import {createLedgerMembers, emptyLedger, type LedgerMembers} from './ledger';
@@ -15,8 +16,12 @@ import {createRewardMembers, emptyRewards, type RewardMembers} from './rewards';
 
 /** The operations stay the same for the whole run of the app and end only after the state is written. */
 export interface CreditState extends AccountMembers, LedgerMembers, OfferMembers, RewardMembers {
-  /** Follows an order whose code is shown. The result is to be called when it no longer is. */
-  attendPayment(payment: OpenPayment, onDecided: OnDecided): () => void;
+  /** Follows an order whose code is shown, until it is decided. */
+  followPayment(payment: OpenPayment): void;
+  /** Tells an open till how each order ends. The result is to be called when it closes. */
+  attendPayments(onDecided: OnDecided): () => void;
+  /** Asks for every open order at once. */
+  checkPayments(): Promise<void>;
 }
 
 export interface CreditStore {
@@ -27,7 +32,6 @@ export interface CreditStore {
   checkBalance(): Promise<void>;
   /** Asks again for what was refused. */
   rereadRefused(): void;
-  checkPayments(): void;
 }
 
 const NOTICES_DELAY_MS = 1500;
@@ -74,6 +78,7 @@ export function createCreditStore(): CreditStore {
       // A new membership changes which ones can be renewed.
       if (kind === 'vip') await store.getState().refreshAllVipInfo();
     },
+    whileAttended: () => tellMoment('codeShown'),
   });
 
   const store = createStore<CreditState>((set, get) => {
@@ -83,7 +88,9 @@ export function createCreditStore(): CreditStore {
       ...createLedgerMembers(access),
       ...createOfferMembers(access),
       ...createRewardMembers(access),
-      attendPayment: payments.attend,
+      followPayment: payments.follow,
+      attendPayments: payments.attend,
+      checkPayments: payments.checkAll,
     };
   });
 
@@ -139,7 +146,5 @@ export function createCreditStore(): CreditStore {
         if (phase && state[phase] === 'failed') void state[load]();
       }
     },
-
-    checkPayments: payments.checkAll,
   };
 }

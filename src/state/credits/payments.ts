@@ -5,7 +5,7 @@ import {getGlobalStorageManager} from '@/core/storage/instances';
 
 const HOUR_MS = 3_600_000;
 
-/** While its code is on the screen. */
+/** While a code is on the screen. */
 const ATTENDED_MS = 3000;
 /** Then the pauses grow; the last one holds until the time is over. */
 const PAUSES_MS = [3000, 5000, 8000, 13_000, 20_000, 30_000];
@@ -24,20 +24,13 @@ export interface OpenPayment {
 }
 
 /** `reason` is for the user, where there is one. */
-export type OnDecided = (isPaid: boolean, reason?: string) => void;
-
-interface Followed {
-  payment: OpenPayment;
-  /** The dialogs that show it. */
-  attendants: Set<OnDecided>;
-  leftAt: number;
-  asked: number;
-  timer?: ReturnType<typeof setTimeout>;
-}
+export type OnDecided = (payment: OpenPayment, isPaid: boolean, reason?: string) => void;
 
 interface PaymentsOptions {
   ask: (orderNo: string) => Promise<ClientResult<PaymentStatus>>;
   onPaid: (payment: OpenPayment) => Promise<unknown>;
+  /** Together with each question while a till is open: the account may change elsewhere, and the code would stay. */
+  whileAttended: () => void;
 }
 
 const readPayment = recordOf<OpenPayment>({
@@ -47,72 +40,79 @@ const readPayment = recordOf<OpenPayment>({
 });
 
 /** Follows each order until it is decided, whatever becomes of its dialog: who has scanned a code may pay it yet. */
-export function createPayments({ask, onPaid}: PaymentsOptions) {
-  const followed = new Map<string, Followed>();
+export function createPayments({ask, onPaid, whileAttended}: PaymentsOptions) {
+  const followed = new Map<string, OpenPayment>();
+  /** The open tills. */
+  const attendants = new Set<OnDecided>();
+  let leftAt = Date.now();
+  let asked = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
 
   function store() {
-    const payments = [...followed.values()].map(({payment}) => payment);
+    const payments = [...followed.values()];
     const storage = getGlobalStorageManager();
     const written =
       payments.length > 0 ? storage.set(STORAGE_KEY, payments, STORED) : storage.remove(STORAGE_KEY, STORED);
     written.catch(failure => console.warn('[payment] The open orders were not stored:', failure));
   }
 
-  function forget(order: Followed) {
-    clearTimeout(order.timer);
-    followed.delete(order.payment.orderNo);
-    store();
-  }
-
-  async function check(order: Followed) {
-    const {payment, attendants} = order;
+  async function check(payment: OpenPayment) {
     const isVoid = Date.now() - payment.placedAt > CODE_LASTS_MS;
     const {data, noAnswer} = await ask(payment.orderNo);
     // Another question may have settled it meanwhile.
-    if (followed.get(payment.orderNo) !== order) return;
+    if (followed.get(payment.orderNo) !== payment) return;
     const isPaid = data?.status === 'success';
     const isDecided = isPaid || data?.status === 'failed';
     // It may have been paid in time, while this device slept: only an answer makes it void.
     if (!isDecided && (!isVoid || noAnswer)) return;
-    forget(order);
-    for (const tell of attendants) tell(isPaid, isDecided ? undefined : '二维码已过期，请重新下单');
+    followed.delete(payment.orderNo);
+    store();
+    for (const tell of attendants) tell(payment, isPaid, isDecided ? undefined : '二维码已过期，请重新下单');
     if (isPaid) await onPaid(payment);
   }
 
-  function askLater(order: Followed) {
-    clearTimeout(order.timer);
-    const isAttended = order.attendants.size > 0;
-    if (!isAttended && Date.now() - order.leftAt > FOLLOWED_FOR_MS) return;
-    const pause = isAttended ? ATTENDED_MS : PAUSES_MS[Math.min(order.asked, PAUSES_MS.length - 1)];
-    order.timer = setTimeout(() => {
-      order.asked += 1;
+  /** Asks for each at once. */
+  const checkAll = async () => void (await Promise.all([...followed.values()].map(check)));
+
+  function askLater() {
+    clearTimeout(timer);
+    const isAttended = attendants.size > 0;
+    if (followed.size === 0 || (!isAttended && Date.now() - leftAt > FOLLOWED_FOR_MS)) return;
+    const pause = isAttended ? ATTENDED_MS : PAUSES_MS[Math.min(asked, PAUSES_MS.length - 1)];
+    timer = setTimeout(() => {
+      asked += 1;
       // Planned before the answer, which may never come.
-      askLater(order);
-      void check(order);
+      askLater();
+      void checkAll();
+      if (isAttended) whileAttended();
     }, pause);
   }
 
-  function follow(payment: OpenPayment): Followed {
-    const known = followed.get(payment.orderNo);
-    if (known) return known;
-    const order: Followed = {payment, attendants: new Set(), leftAt: Date.now(), asked: 0};
-    followed.set(payment.orderNo, order);
-    askLater(order);
-    return order;
+  /** The pauses begin anew. */
+  function askSoon() {
+    leftAt = Date.now();
+    asked = 0;
+    askLater();
   }
 
   return {
-    /** Asks often, for a dialog that shows the code, until the result is called. `onDecided` hears how it ends. */
-    attend(payment: OpenPayment, onDecided: OnDecided): () => void {
-      const order = follow(payment);
+    /** The code of this order shows. */
+    follow(payment: OpenPayment): void {
+      followed.set(payment.orderNo, payment);
       store();
-      order.attendants.add(onDecided);
-      askLater(order);
+      askSoon();
+    },
+
+    /**
+     * Asks often, for an open till, until the result is called. `onDecided` hears of every order: one that was paid
+     * late, from an earlier opening, makes the next code needless.
+     */
+    attend(onDecided: OnDecided): () => void {
+      attendants.add(onDecided);
+      askSoon();
       return () => {
-        order.attendants.delete(onDecided);
-        if (followed.get(payment.orderNo) !== order) return;
-        Object.assign(order, {leftAt: Date.now(), asked: 0});
-        askLater(order);
+        attendants.delete(onDecided);
+        askSoon();
       };
     },
 
@@ -121,17 +121,19 @@ export function createPayments({ask, onPaid}: PaymentsOptions) {
       const stored = await getGlobalStorageManager()
         .get(STORAGE_KEY, STORED)
         .catch(() => null);
-      if (isWanted()) rowsOf(readPayment, stored).forEach(payment => void check(follow(payment)));
+      if (!isWanted()) return;
+      for (const payment of rowsOf(readPayment, stored)) {
+        if (!followed.has(payment.orderNo)) followed.set(payment.orderNo, payment);
+      }
+      askSoon();
+      void checkAll();
     },
 
-    /** Asks for each at once. */
-    checkAll(): void {
-      for (const order of followed.values()) void check(order);
-    },
+    checkAll,
 
     /** The user has gone. What is stored waits for him. */
     stop(): void {
-      for (const {timer} of followed.values()) clearTimeout(timer);
+      clearTimeout(timer);
       followed.clear();
     },
   };

@@ -9,6 +9,8 @@ export type Moment =
   | 'pointsRefused'
   /** Points may have been spent: an answer has ended or paused, or something was bought with them. */
   | 'charged'
+  /** A code to pay with is on the screen. With each question whether it was paid. */
+  | 'codeShown'
   /** A notice of a reward has come. */
   | 'rewardNoticed'
   /** An action of the team or on an invitation was refused. */
@@ -36,11 +38,11 @@ interface Rule {
  */
 export const READ_AGAIN = {
   /** Whoever was removed from his team sees his own. */
-  balance: {at: ['returned', 'charged', 'pointsRefused', 'rewardNoticed', 'teamRefused']},
+  balance: {at: ['returned', 'charged', 'codeShown', 'pointsRefused', 'rewardNoticed', 'teamRefused']},
   /** Also in growing pauses after its dialog has closed, until it is decided. */
   openPayment: {at: ['returned']},
   /** Invitation, team, role and rights. Whoever was removed at his work pays for himself from then on. */
-  ownRecord: {at: ['returned', 'charged', 'pointsRefused', 'teamRefused']},
+  ownRecord: {at: ['returned', 'charged', 'codeShown', 'pointsRefused', 'teamRefused']},
   openChat: {at: ['returned', 'answerEnded']},
   /** One chat's title and counts. */
   chatRow: {at: ['answerEnded']},

@@ -89,7 +89,7 @@ interface OrgSurroundings {
   session: AuthData | null;
   /** Null while the signed-in user's record is not loaded. */
   userInfo: UserInfo | null;
-  refreshCredit(): Promise<void>;
+  refreshCredit(): Promise<unknown>;
 }
 
 export interface OrgStore {
