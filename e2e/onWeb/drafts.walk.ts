@@ -1,7 +1,7 @@
 import type {BackendControls} from '../../backend/server.ts';
 import {turnBackAfter} from '../elsewhere.ts';
 import {addMailboxes} from '../mailboxes.ts';
-import {button, questionField} from '../steps.ts';
+import {ask, button, questionField} from '../steps.ts';
 import {expect, NARROW, openChat, test, WIDE} from '../web.ts';
 
 test.use({seed: 'empty'});
@@ -68,6 +68,26 @@ test('so does what was written before anything was known of that chat', async ({
   await expect(page.getByText('该对话已被删除，未发送的内容已移到新对话')).toBeVisible();
   await expect(page.getByRole('listitem')).toHaveText(['水泵']);
   await expect(questionField(page)).toHaveValue('写到一半');
+});
+
+test('a question that one tab is asking stands in no other one, until its tab is closed', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addChats(backend);
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  await expect(page.getByText('阀门回答')).toBeVisible();
+  backend.hold('POST /chats/:id/messages');
+  await ask(page, '在路上');
+  const other = await page.context().newPage();
+  await other.goto('/chat');
+  await openChat(other, '阀门');
+  await expect(other.getByText('阀门回答')).toBeVisible();
+  await other.waitForTimeout(4000);
+  await expect(questionField(other)).toHaveValue('');
+  await page.close();
+  await expect(questionField(other)).toHaveValue('在路上');
 });
 
 test('a picture goes on uploading into its own chat after a reload, and from a tab that is left', async ({

@@ -7,3 +7,6 @@ export function onOtherTabsChange(_listener: (key: string) => void): () => void 
 export function inOneTab(_name: string, work: () => Promise<void>): Promise<void> {
   return work();
 }
+
+/** Whether another tab is at such a work now. */
+export const isInOtherTab = (_name: string): Promise<boolean> => Promise.resolve(false);

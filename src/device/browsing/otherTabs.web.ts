@@ -6,8 +6,11 @@ export function onOtherTabsChange(listener: (key: string) => void): () => void {
   return () => window.removeEventListener('storage', hear);
 }
 
-export function inOneTab(name: string, work: () => Promise<void>): Promise<void> {
-  // Only a secure page has locks.
-  const locks = navigator.locks as LockManager | undefined;
-  return locks ? locks.request(name, work) : work();
-}
+// Only a secure page has locks.
+const locks = navigator.locks as LockManager | undefined;
+
+export const inOneTab = (name: string, work: () => Promise<void>): Promise<void> =>
+  locks ? locks.request(name, work) : work();
+
+export const isInOtherTab = async (name: string): Promise<boolean> =>
+  locks ? locks.request(name, {ifAvailable: true}, lock => lock === null) : false;

@@ -2,6 +2,7 @@ import {aFlag, aNumber, aText, listOf, needed, orElse, recordOf, rowsOf} from '@
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
 import {showToast} from '@/core/toast';
+import {inOneTab, isInOtherTab} from '@/device/browsing/otherTabs';
 import {returnToComposer, withdrawFromComposer} from './composerDrafts';
 import {chatKey, isCreatedChat} from './messages/messageRecords';
 import {readChatFile, readQuote} from './messages/readMessage';
@@ -16,8 +17,11 @@ export type UnsentQuestion = {
   askedAfter?: number;
 };
 
-/** Cut off: the app was closed before anybody knew whether the server has the question. */
-type StoredQuestion = UnsentQuestion & {wasCutOff?: boolean};
+/**
+ * Cut off: the app was closed before anybody knew whether the server has the question. The tab that asks it holds the
+ * lock `askedAs` until then.
+ */
+type StoredQuestion = UnsentQuestion & {wasCutOff?: boolean; askedAs?: string};
 
 /** Whether a list that came from the server holds a question that was given back. */
 export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessage[]): boolean {
@@ -31,7 +35,7 @@ export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessag
 type Held = {
   questions: UnsentQuestion[];
   /** On their way to the server, and stored for the case that the app is closed before they are there. */
-  asked: UnsentQuestion[];
+  asked: StoredQuestion[];
   /** Cut off in an earlier run: they show once the server's list lacks them, or when there is none. */
   hidden: UnsentQuestion[];
   /** All that came from an earlier run of the app. */
@@ -53,6 +57,7 @@ const readQuestion = recordOf<StoredQuestion>({
   files: orElse(listOf(readChatFile), []),
   askedAfter: aNumber,
   wasCutOff: aFlag,
+  askedAs: aText,
 });
 
 async function load(chatId: ChatId): Promise<StoredQuestion[]> {
@@ -61,19 +66,6 @@ async function load(chatId: ChatId): Promise<StoredQuestion[]> {
   } catch (error) {
     console.error('[Chat] Failed to read unsent questions:', error);
     return [];
-  }
-}
-
-async function save(chatId: ChatId, {questions, asked, hidden}: Held): Promise<void> {
-  const cutOff = [...hidden, ...asked].map((question): StoredQuestion => ({...question, wasCutOff: true}));
-  // The answer to a question of the assistant has no text to keep.
-  const written = [...questions, ...cutOff].filter(({text}) => text !== '');
-  const storage = getGlobalStorageManager();
-  try {
-    if (written.length > 0) await storage.set(storageKey(chatId), written, STORED);
-    else await storage.remove(storageKey(chatId), STORED);
-  } catch (error) {
-    console.error('[Chat] Failed to save unsent questions:', error);
   }
 }
 
@@ -88,39 +80,75 @@ export function createUnsentQuestions() {
   const byChat = new Map<string, Held>();
   // A change of the user empties the device's store: only the first one finds something of an earlier run.
   let isFirstUser = true;
+  /** The locks of the questions that were asked here, or taken over. */
+  const own = new Set<string | undefined>([undefined]);
+
+  async function save(chatId: ChatId, held: Held): Promise<void> {
+    const elsewhere = (await load(chatId)).filter(({askedAs}) => !own.has(askedAs));
+    const cutOff = held.hidden.map((question): StoredQuestion => ({...question, wasCutOff: true}));
+    // The answer to a question of the assistant has no text to keep.
+    const written = [...elsewhere, ...held.questions, ...cutOff, ...held.asked].filter(
+      ({text}) => text !== '',
+    );
+    const storage = getGlobalStorageManager();
+    try {
+      if (written.length > 0) await storage.set(storageKey(chatId), written, STORED);
+      else await storage.remove(storageKey(chatId), STORED);
+    } catch (error) {
+      console.error('[Chat] Failed to save unsent questions:', error);
+    }
+  }
+
+  function takeOver(chatId: ChatId, held: Held, left: StoredQuestion[]): void {
+    const shown: UnsentQuestion[] = [];
+    for (const {wasCutOff, askedAs, ...question} of left) {
+      own.add(askedAs);
+      held.restored.push(question);
+      (wasCutOff ? held.hidden : shown).push(question);
+    }
+    held.questions = [...shown, ...held.questions];
+    const latestMs = isCreatedChat(chatId) ? LIST_LATEST_MS : 0;
+    if (held.hidden.length > 0) setTimeout(() => reveal(chatId, held.hidden), latestMs);
+  }
+
+  async function restore(chatId: ChatId, held: Held): Promise<void> {
+    const left: StoredQuestion[] = [];
+    for (const question of await load(chatId)) {
+      const {askedAs} = question;
+      if (!askedAs || !(await isInOtherTab(askedAs))) left.push(question);
+      // The tab that asks it is done with it one day, or closed.
+      else
+        void inOneTab(askedAs, async () => {
+          const stored = await load(chatId);
+          takeOver(
+            chatId,
+            held,
+            stored.filter(other => other.askedAs === askedAs),
+          );
+          await save(chatId, held);
+        });
+    }
+    takeOver(chatId, held, left);
+  }
 
   function heldFor(chatId: ChatId): Held {
     const known = byChat.get(chatKey(chatId));
     if (known) return known;
-    const shown: UnsentQuestion[] = [];
-    const held: Held = {
-      questions: [],
-      asked: [],
-      hidden: [],
-      restored: [],
-      isRestored: Promise.resolve(isFirstUser ? load(chatId) : []).then(stored => {
-        for (const {wasCutOff, ...question} of stored) {
-          held.restored.push(question);
-          (wasCutOff ? held.hidden : shown).push(question);
-        }
-        held.questions = [...shown, ...held.questions];
-        const latestMs = isCreatedChat(chatId) ? LIST_LATEST_MS : 0;
-        if (held.hidden.length > 0) setTimeout(() => reveal(chatId, held.hidden), latestMs);
-      }),
-    };
+    const held: Held = {questions: [], asked: [], hidden: [], restored: [], isRestored: Promise.resolve()};
+    if (isFirstUser) held.isRestored = restore(chatId, held);
     byChat.set(chatKey(chatId), held);
     return held;
   }
 
-  function store(chatId: ChatId): void {
+  function store(chatId: ChatId): Promise<void> {
     const held = heldFor(chatId);
-    void held.isRestored.then(() => save(chatId, held));
+    return held.isRestored.then(() => save(chatId, held));
   }
 
   function change(chatId: ChatId, update: (questions: UnsentQuestion[]) => UnsentQuestion[]): void {
     const held = heldFor(chatId);
     held.questions = update(held.questions);
-    store(chatId);
+    void store(chatId);
   }
 
   /** The cut-off questions that the server never got are unsent ones from now on; the others are forgotten. */
@@ -153,12 +181,26 @@ export function createUnsentQuestions() {
     /** Keeps a question for the next run of the app, until the returned function is called. */
     noteAsked(chatId: ChatId, question: UnsentQuestion): () => void {
       const held = heldFor(chatId);
-      held.asked = [...held.asked, question];
-      store(chatId);
+      const askedAs = `question-${Date.now()}-${Math.random()}`;
+      const asked: StoredQuestion = {...question, wasCutOff: true, askedAs};
+      own.add(askedAs);
+      let settle = () => {};
+      const isSettled = new Promise<void>(resolve => (settle = resolve));
+      void inOneTab(askedAs, () => isSettled);
+      held.asked = [...held.asked, asked];
+      void store(chatId);
       return () => {
-        held.asked = held.asked.filter(other => other !== question);
-        store(chatId);
+        held.asked = held.asked.filter(other => other !== asked);
+        void store(chatId).then(settle);
       };
+    },
+
+    /** Whether another tab is asking something in this chat. */
+    async isAskedElsewhere(chatId: ChatId): Promise<boolean> {
+      const asked = await Promise.all(
+        (await load(chatId)).map(({askedAs}) => askedAs && isInOtherTab(askedAs)),
+      );
+      return asked.includes(true);
     },
 
     /** Brings back what an earlier run of the app has left in this chat. */

@@ -2,7 +2,8 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import type {AuthData} from '@/core/session/types';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
-import {isChatHeld} from '@/state/chat/chatStore';
+import {isChatHeld, unsentQuestions} from '@/state/chat/chatStore';
+import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import type {Conversation} from '../types';
 import {createConversation, readConversations, type NewConversation} from './conversationRequests';
 
@@ -41,7 +42,8 @@ let hasTidied: Promise<unknown> = Promise.resolve();
 export function tidyUnanswered(name: string, session: AuthData): void {
   const tidy = async () => {
     const chat = await findUnanswered(name, session);
-    if (!chat || (await isChatHeld(chat.id))) return;
+    // Another tab may be about to ask in it.
+    if (!chat || (await isChatHeld(chat.id)) || (await unsentQuestions.isAskedElsewhere(NEW_CHAT))) return;
     await noteUnanswered(undefined);
     emitCrossPlatformEvent('chat:firstQuestionRefused', {chatId: chat.id});
   };
