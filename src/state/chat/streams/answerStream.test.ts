@@ -326,21 +326,28 @@ describe('text', () => {
 });
 
 describe('a broken connection', () => {
-  it('is resumed four times in quick succession, then with growing pauses', async () => {
-    await ask();
-    server.last.send(confirmation);
-    await wait();
-    server.answerStream = () => 'unreachable';
-    server.last.break();
-    const attempts: number[] = [];
-    for (let second = 1; second <= 30; second++) {
-      const before = server.connections.length;
-      await wait(1000);
-      if (server.connections.length > before) attempts.push(second);
-    }
-    expect(attempts).toEqual([1, 3, 6, 11, 13, 16, 21, 29]);
-    expect(chat.getSSEStreamState(chatId)).toMatchObject({isGenerating: true, isInterrupted: true});
-  });
+  it.each([
+    ['does not open', 'unreachable' as const],
+    ['opens and brings nothing', 'open' as const],
+  ])(
+    'is resumed four times in quick succession, then with growing pauses, when it %s',
+    async (_how, answer) => {
+      await ask();
+      server.last.send(confirmation);
+      await wait();
+      server.answerStream = () => answer;
+      server.last.break();
+      const attempts: number[] = [];
+      for (let second = 1; second <= 30; second++) {
+        const before = server.connections.length;
+        await wait(1000);
+        server.last.break();
+        if (server.connections.length > before) attempts.push(second);
+      }
+      expect(attempts).toEqual([1, 3, 6, 11, 13, 16, 21, 29]);
+      expect(chat.getSSEStreamState(chatId)).toMatchObject({isGenerating: true, isInterrupted: true});
+    },
+  );
 
   it('is resumed when the network returns after the last attempt', async () => {
     await ask();

@@ -256,6 +256,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
         const event: unknown = JSON.parse(data);
         if (typeof event !== 'object' || event === null) throw new TypeError('Not an object');
         if (lastEventId) chat.lastEventId = lastEventId;
+        chat.resumeAttempts = 0;
         const {done, close} = event as ChatStreamEvent;
         hasBroughtEvents ||= !close;
         chat.owesEnd ||= !close;
@@ -277,7 +278,6 @@ export function createAnswerStreams(surroundings: Surroundings) {
       onOpen: ifCurrent(() => {
         console.log('[SSE] Connection opened for chat', chatId);
         move(chat, 'opened');
-        chat.resumeAttempts = 0;
         chat.questions.accept(request);
         makeRoom();
         // Without a network a chat may have opened empty. The loader sees to a load that fails again.
