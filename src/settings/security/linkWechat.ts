@@ -1,16 +1,13 @@
 import {bindWechat} from '@/api/auth';
 import {settled} from '@/api/settled';
 import type {LoadPhase} from '@/core/loadPhase';
+import {getUserInfo} from '@/core/request/apiCall';
 import {refusalText} from '@/core/request/failureText';
 import {getSupabaseClient} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
-import {parseServerTime} from '@/core/time';
 import {showToast} from '@/core/toast';
 import {tellBoundElsewhere} from '@/state/login/boundElsewhere';
 import {refuse} from '../steps';
-
-/** Every WeChat account that is new to the sign-in service gets a user there. An older user is somebody's account. */
-const NEW_USER_MS = 120_000;
 
 interface WechatIdentity {
   name?: string;
@@ -46,11 +43,13 @@ export async function linkWechatWithToken(token: string, session: AuthData): Pro
       return false;
     }
     const hasOtherWayIn = user.identities?.some(({provider}) => provider !== 'wechat');
-    const ageMs = user.created_at ? Date.now() - parseServerTime(user.created_at).getTime() : 0;
-    if (hasOtherWayIn || ageMs > NEW_USER_MS) {
+    // The sign-in service makes a user of whoever asks it, for an earlier try to bind, too. Only a sign-in makes an account.
+    const account = await getUserInfo(user.id, token);
+    if (hasOtherWayIn || account.success) {
       tellBoundElsewhere('wechat');
       return false;
     }
+    if (account.noAnswer) return refuse(refusalText(account.error, '绑定微信失败'));
     const binding = {
       wechat_access_token: token,
       wechat_user_meta: user.user_metadata ?? {},

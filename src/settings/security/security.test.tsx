@@ -207,14 +207,17 @@ it('asks nothing more of whoever has closed the deletion while his contract was 
 const TAKEN = '该微信已绑定其他账号';
 
 it.each([
-  ['is new', {}, 120_000, undefined],
-  ['has no date', {created_at: undefined}, 0, undefined],
-  ['is older than two minutes', {}, 120_001, TAKEN],
-  ['has another way in', {identities: [{provider: 'wechat'}, {provider: 'phone'}]}, 0, TAKEN],
-  ['is the signed-in user', {id: 'u1'}, 500_000, '已绑定当前账号，无需重复绑定'],
-])('binds a WeChat account that %s, or says why not', async (_case, record, ageMs, text) => {
-  const created_at = new Date(Date.now() - ageMs).toISOString();
-  server.replyWith({id: 'w1', created_at, identities: [{provider: 'wechat'}], ...record});
+  ['nobody has signed in with', {}, 404, undefined],
+  ['has an account', {}, 200, TAKEN],
+  ['has another way in', {identities: [{provider: 'wechat'}, {provider: 'phone'}]}, 404, TAKEN],
+  ['is the signed-in user', {id: 'u1'}, 200, '已绑定当前账号，无需重复绑定'],
+  ['nobody can tell about', {}, 503, '绑定微信失败'],
+])('binds a WeChat account that %s, or says why not', async (_case, record, accountStatus, text) => {
+  // Long before this device's clock, or by an earlier try.
+  const user = {id: 'w1', created_at: '2020-01-01T00:00:00', identities: [{provider: 'wechat'}], ...record};
+  server.replyWith(({path}: SentRequest) =>
+    path.startsWith('/user-info/') ? json({}, accountStatus) : json(user),
+  );
   const alert = jest.spyOn(Alert, 'alert').mockClear();
   expect(await linkWechatWithToken('W', sessionOf('u1'))).toBe(!text);
   expect(lastToast() ?? alert.mock.lastCall?.[0]).toBe(text);
