@@ -3,9 +3,11 @@ import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {showDialog} from '@/device/dialog';
 import type {CarrierLogin, CarrierLoginEvents} from '@/device/vendor/carrierLogin.types';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {LoginProvider} from '@/state/login/LoginProvider';
 import {navigation} from '@/testing/testNavigation';
 import {json, TestServer} from '@/testing/testServer';
+import {settle} from '@/testing/testWorkspace';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {LoginFormScreen} from './LoginFormScreen';
 
@@ -98,6 +100,19 @@ it('opens no page over the screen that the user went back to', async () => {
   screen.unmount();
   await act(async () => answer({enable: true}));
   expect(mockCarrier.loginAuth).not.toHaveBeenCalled();
+});
+
+it('signs nobody in who has gone back before the backend knew the number', async () => {
+  await open();
+  const late = Promise.withResolvers<Response>();
+  server.replyWith(() => late.promise);
+  await tell('LoginEvent', {code: 6000, content: 'SECRET'});
+  const [, leave] = navigation.addListener.mock.lastCall as unknown as [string, () => void];
+  act(leave);
+  late.resolve(json({access_token: 'T1', refresh_token: 'R1', user_id: 'u1', expires_at: 4e9}));
+  await act(settle);
+  expect(await getGlobalAuthTokenStorage().getAllAuthData()).toBeNull();
+  expect(toast).not.toHaveBeenCalled();
 });
 
 it('signs in with the token, which no log line holds', async () => {

@@ -4,12 +4,15 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {JVerificationLogin} from './JVerificationLogin';
 import {LoginForm} from './LoginForm';
+import {useLeaving} from './useLeaving';
 
 /** Tries one-tap sign-in first where the user chose the phone; the form stands in for the rest of the visit. */
 export function LoginFormScreen({navigation}: {navigation: MobileNavigation}) {
   const loginMethod = useLoginContext(login => login.loginMethod);
   const handleLoginJVerify = useLoginContext(login => login.handleLoginJVerify);
+  const leaveScreen = useLoginContext(login => login.leaveScreen);
   const [isOneTap, setIsOneTap] = useState(loginMethod === 'phone');
+  useLeaving(navigation, leaveScreen);
 
   if (loginMethod !== 'phone' || !isOneTap) return <LoginForm navigation={navigation} />;
 

@@ -57,7 +57,7 @@ export interface SignInMembers {
   isSigningIn: boolean;
   /** Signs in. The code comes as an argument, because the form may be one drawing behind. */
   handleLogin(code?: string, navigation?: MobileNavigation): Promise<void>;
-  /** True when the sign-in went through, nothing without a token. */
+  /** True when the sign-in went through, or its screen was left before; nothing without a token. */
   handleLoginJVerify(token: string, navigation?: MobileNavigation): Promise<boolean | undefined>;
   /** Gives null when the backend refuses the binding. */
   handleMobileBindEmailOrPhone(

@@ -78,8 +78,10 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         return undefined;
       }
       hideFailure(access);
+      const {screensLeft} = get();
       try {
         const result = await loginWithJVerification({token});
+        if (get().screensLeft !== screensLeft) return true;
         // Shown in the form that takes over when the carrier's word does not suffice.
         const phone = (result.user?.phone ?? '').replace(/^86/, '');
         set({loginForm: {...get().loginForm, phone}});
