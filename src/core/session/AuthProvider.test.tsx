@@ -105,17 +105,37 @@ it('follows a sign-in of another browser tab', async () => {
   expect(result.current.authData?.userId).toBe('ben');
 });
 
+let turn: (state: AppStateStatus) => void;
+
+/** Whoever listens hears the user turn away and back. */
+function watchTurns(): void {
+  const listeners = new Set<typeof turn>();
+  turn = state => listeners.forEach(listener => listener(state));
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
+    listeners.add(listener as typeof turn);
+    return {remove: () => listeners.delete(listener as typeof turn)};
+  });
+}
+
+it('looks on the return whether another window of the desktop shell has changed the user', async () => {
+  watchTurns();
+  const result = await mountLoaded();
+  await act(() => result.current.setAuthData(session('anna')));
+  Object.assign(window, {process: {type: 'renderer'}});
+  await tokens.setAllAuthData(session('ben'));
+  turn('background');
+  await act(async () => turn('active'));
+  Object.assign(window, {process: undefined});
+  expect(result.current.authData?.userId).toBe('ben');
+});
+
 it.each([
   ['has signed out', 3_600_000, '您已在其他页面退出登录'],
   ['has found the session expired', 0, '登录已过期，请重新登录'],
 ])('says on the return why another tab ended the session: it %s', async (_why, lastsMs, text) => {
   const toast = jest.fn();
   setGlobalToastAdapter({show: toast});
-  let turn: (state: AppStateStatus) => void = () => undefined;
-  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
-    turn = listener as typeof turn;
-    return {remove: () => undefined};
-  });
+  watchTurns();
   const result = await mountLoaded();
   await act(() => result.current.setAuthData(session('anna', lastsMs)));
   await tokens.clearAuthData();
