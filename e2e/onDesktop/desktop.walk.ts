@@ -50,6 +50,25 @@ test('the sign-in card stays where it was dragged, outlives a failed load, and g
   expect((await shellCalls(page)).filter(call => call === 'clear-webview-storage')).toHaveLength(1);
 });
 
+test('a frame that fails within the inbox page changes nothing, and a page that has crashed comes back', async ({
+  page,
+  openSignedIn,
+}) => {
+  const inbox = await layInbox(page);
+  await openSignedIn('/ali-chat');
+  await expect(shown(page, 'Carl')).toBeVisible(PATIENCE);
+  await page.locator('webview').evaluate(tag => {
+    tag.dispatchEvent(Object.assign(new Event('did-fail-load'), {errorCode: -20, isMainFrame: false}));
+    // Nothing of the page is left, and no event tells.
+    tag.firstChild!.replaceWith(document.createElement('p'));
+    Object.assign(tag, {isCrashed: () => true});
+  });
+  await expect(button(page, '正在连接国际站').first()).toBeVisible();
+  await expect(button(page, '已登录国际站').first()).toBeVisible(PATIENCE);
+  await inbox.receive(CARL, 'Price?');
+  await expect(shown(page, 'Price?')).toBeVisible();
+});
+
 test('a buyer who writes shows in the list without a touch', async ({page, openSignedIn}) => {
   await page.clock.install();
   const inbox = await layInbox(page);

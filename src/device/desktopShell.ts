@@ -115,7 +115,8 @@ export interface ShellWebView extends HTMLElement {
 export interface ShellWebViewEvents {
   'dom-ready': object;
   'did-finish-load': object;
-  'did-fail-load': {error?: string; errorDescription?: string; errorCode?: number};
+  /** Also tells of frames within the page; `isMainFrame` is false then. */
+  'did-fail-load': {error?: string; errorDescription?: string; errorCode?: number; isMainFrame?: boolean};
   /** Of the tag itself. */
   error: {message?: string};
   /** Level 1 is information, 2 a warning, 3 an error. */

@@ -221,19 +221,16 @@ describe('in the desktop shell', () => {
     throw new Error('gone');
   };
 
-  it('a call that finds the view closed goes out with the next page', async () => {
+  it('a call that finds the view crashed, then closed, goes out with the next page', async () => {
     const send = jest.fn().mockImplementationOnce(refuse);
-    const host = hostOf({send});
+    const isCrashed = jest.fn(() => false).mockReturnValueOnce(true);
+    const host = hostOf({send, isCrashed});
     watch(host.loadSessionList());
-    await pass();
-    host.onMessage(JSON.stringify(LIST), ONETALK_SITES.inbox);
+    for (const _page of [1, 2]) {
+      await pass();
+      host.onMessage(JSON.stringify(LIST), ONETALK_SITES.inbox);
+    }
     await pass();
     expect(send.mock.calls[1]).toEqual(['from-host', expect.stringContaining('"method":"loadSessionList"')]);
-  });
-
-  it('a call fails at once in a view that has crashed', async () => {
-    const outcome = watch(hostOf({isCrashed: () => true}).loadSessionList());
-    await pass();
-    expect(outcome).toEqual({failure: 'WEBVIEW_CRASHED: WebView has crashed'});
   });
 });

@@ -20,7 +20,7 @@ export type CallOptions = {
 export async function deliver(text: string, options: CallOptions): Promise<void> {
   if (options.platform === 'desktop' && options.webviewRef.current) {
     const view = options.webviewRef.current;
-    if (view.isCrashed?.()) throw new OneTalkError('WEBVIEW_CRASHED: WebView has crashed');
+    if (view.isCrashed?.()) throw new OneTalkError('WEBVIEW_CRASHED: WebView has crashed', PAGE_GONE);
     try {
       return await view.send('from-host', text);
     } catch (failure) {

@@ -1,4 +1,4 @@
-import {useLayoutEffect} from 'react';
+import {useEffect, useLayoutEffect} from 'react';
 import {View} from 'react-native';
 import {getWebViewConfig} from '@/core/platform';
 import {
@@ -17,18 +17,21 @@ import {useOneTalkScraper, type HostOf} from './useOneTalkScraper';
 
 const CONSOLE_LEVELS: Readonly<Record<number, string>> = {1: 'info', 3: 'error'};
 
+/** The tag has no event for it. */
+const LOOK_FOR_CRASH_MS = 2000;
+
 const reasonOf = ({error, errorDescription, errorCode}: ShellWebViewEvents['did-fail-load']) =>
   error || errorDescription || (errorCode === undefined ? 'Unknown error' : `Error code: ${errorCode}`);
 
 /** The inbox page in the desktop shell's tag. */
 export function OneTalkWebViewDesktop() {
   const host = useOneTalkScraper({platform: 'desktop'});
-  const {viewKey, error, onError} = useLoadFailure(host.onPageLost);
+  const {viewKey, error, ...load} = useLoadFailure(host.onPageLost);
   if (error !== undefined) return <LoadErrorBox error={error} />;
-  return <InboxView key={viewKey} host={host} onError={onError} />;
+  return <InboxView key={viewKey} host={host} {...load} />;
 }
 
-function InboxView({host, onError}: {host: HostOf<'desktop'>} & Pick<LoadState, 'onError'>) {
+function InboxView({host, onError, renew}: {host: HostOf<'desktop'>} & Omit<LoadState, 'error'>) {
   const {webviewRef, onMessage, onWebViewLoaded, desktopUA} = host;
 
   // At once: the tag begins to load as soon as it stands in the page.
@@ -39,6 +42,7 @@ function InboxView({host, onError}: {host: HostOf<'desktop'>} & Pick<LoadState, 
       'dom-ready': announceWebViewReady,
       'did-finish-load': () => void onWebViewLoaded(),
       'did-fail-load'(event) {
+        if (event.isMainFrame === false) return;
         console.error('[OneTalk] WebView Error:', reasonOf(event));
         onError(`WebView load failed: ${reasonOf(event)}`);
       },
@@ -58,6 +62,11 @@ function InboxView({host, onError}: {host: HostOf<'desktop'>} & Pick<LoadState, 
       },
     });
   }, [webviewRef, onMessage, onWebViewLoaded, onError]);
+
+  useEffect(() => {
+    const watch = setInterval(() => webviewRef.current?.isCrashed?.() && renew(), LOOK_FOR_CRASH_MS);
+    return () => clearInterval(watch);
+  }, [webviewRef, renew]);
 
   const attributes: ShellWebViewAttributes = {
     src: ONETALK_CONSTANTS.BASE_URL,
