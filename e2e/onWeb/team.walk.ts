@@ -2,7 +2,7 @@ import type {Page} from '@playwright/test';
 import {serverTime} from '../../backend/data/time.ts';
 import {STAFF_EMAIL} from '../../backend/demo/staff.ts';
 import type {BackendControls} from '../../backend/server.ts';
-import {button, questionField} from '../steps.ts';
+import {button, questionField, turnTo} from '../steps.ts';
 import {expect, NARROW, test, WIDE} from '../web.ts';
 
 test.use({seed: 'empty'});
@@ -148,6 +148,24 @@ test('a further page that fails is asked for again at the next scroll', async ({
   await expect
     .poll(async () => (await scrollToEnd(), page.getByText('已加载全部记录').isVisible()))
     .toBe(true);
+});
+
+test('the balance beside the page and the one on it are always the same', async ({backend, openSignedIn}) => {
+  const {leader, li} = foundTeam(backend);
+  const page = await openSignedIn('/team/points');
+  const spend = (user_id: string, points: number) => {
+    backend.state.demoUser.available_points -= points;
+    backend.state.ledger.insert({user_id, total_points: -points, biz_type: 1});
+  };
+  backend.state.demoUser.available_points = 2000;
+  await turnTo(page);
+  const balances = page.getByText('2,000', {exact: true});
+  await expect(balances).toHaveCount(2);
+  spend(leader, 40);
+  spend(li, 1);
+  await turnTo(page);
+  await expect(page.getByText('1,959', {exact: true})).toHaveCount(2);
+  await expect(row(page, '-40')).toBeVisible();
 });
 
 test('one long stroke reads the ledger to its end', async ({backend, openSignedIn}) => {

@@ -94,6 +94,11 @@ export function createCreditStore(): CreditStore {
     };
   });
 
+  store.subscribe((now, before) => {
+    const isKnown = now.accountPhase === 'read' && before.accountPhase === 'read';
+    if (isKnown && now.credit !== before.credit) tellMoment('balanceMoved');
+  });
+
   const balanceCheck = () =>
     singleRun(async () => {
       const {credit: before, refreshCredit, refreshCreditDetail} = store.getState();

@@ -9,6 +9,8 @@ export type Moment =
   | 'pointsRefused'
   /** Points may have been spent: an answer has ended or paused, or something was bought with them. */
   | 'charged'
+  /** The user's points are found to be more or fewer than before. A team's are his, too. */
+  | 'balanceMoved'
   /** A code to pay with is on the screen. With each question whether it was paid. */
   | 'codeShown'
   /** A notice of a reward has come. */
@@ -58,9 +60,14 @@ export const READ_AGAIN = {
   mailboxes: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   openMailFolder: {at: ['returned'], awayForMs: MINUTE_MS},
   shareLinks: {at: ['returned', 'shareLinksOpened'], awayForMs: GLANCE_MS, whileShown: true},
-  teamMembers: {at: ['returned', 'teamOpened', 'teamChangeRefused'], awayForMs: GLANCE_MS, whileShown: true},
+  /** With what each has used. */
+  teamMembers: {
+    at: ['returned', 'balanceMoved', 'teamOpened', 'teamChangeRefused'],
+    awayForMs: GLANCE_MS,
+    whileShown: true,
+  },
   /** Seats and points. */
-  teamFigures: {at: ['returned', 'teamChangeRefused'], awayForMs: GLANCE_MS},
+  teamFigures: {at: ['returned', 'balanceMoved', 'teamChangeRefused'], awayForMs: GLANCE_MS},
   /** Other staff decide them, too. */
   applications: {at: ['returned'], awayForMs: GLANCE_MS},
   versions: {at: ['returned'], awayForMs: 60 * MINUTE_MS},
