@@ -41,7 +41,7 @@ test('pages through a mailbox past a failure, reads a late mail, and changes fol
   await page.mouse.wheel(0, -20);
   await expect.poll(() => pagesAsked(backend).length).toBe(3);
   await wheelTo(page, '没有更多邮件了', 200);
-  expect(pagesAsked(backend).map(({offset}) => offset)).toEqual(['0', '15', '15', '30']);
+  expect(pagesAsked(backend).map(({offset}) => offset)).toEqual(['0', '14', '14', '28']);
 
   await wheelTo(page, 'Mail 38', 200);
   await expect(mailRow(page, 38).getByLabel('未读')).toBeVisible();

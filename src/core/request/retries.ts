@@ -41,16 +41,16 @@ export type Retries = ReturnType<typeof createRetries>;
 
 /** What went unanswered is itself asked again, with growing pauses, until somebody answers or the owner stops. */
 export function createRetries() {
-  const open = new Map<string, {misses: number; callOff: () => void}>();
+  const open = new Map<unknown, {misses: number; callOff: () => void}>();
 
-  function drop(subject: string): void {
+  function drop(subject: unknown): void {
     open.get(subject)?.callOff();
     open.delete(subject);
   }
 
   return {
     /** Tells how a question ended. Any answer, a refusal too, ends the asking. `askAgain` reports here in its turn. */
-    note(subject: string, noAnswer: boolean | undefined, askAgain: () => unknown): void {
+    note(subject: unknown, noAnswer: boolean | undefined, askAgain: () => unknown): void {
       const misses = open.get(subject)?.misses ?? 0;
       drop(subject);
       if (!noAnswer) return;

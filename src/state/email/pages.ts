@@ -50,7 +50,8 @@ export function pageMembers({get, set, questions}: EmailAccess): PageMembers {
   }
 
   async function readPage({account, folder}: Place, page: number): Promise<PageAnswer<EmailMessage>> {
-    const offset = (page - 1) * EMAIL_LIMIT;
+    // With the last mail of the page before, which is gone from there when others were deleted.
+    const offset = (page - 1) * (EMAIL_LIMIT - 1);
     const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
     try {
       const {data: items = [], sentCount: sent = 0} = (await getEmailMessagesNew(query)) ?? {};

@@ -42,7 +42,8 @@ function createBench(count: number, list?: StoredList<Row>, more: Partial<ListSo
       await new Promise(resolve => setImmediate(resolve));
       underWay -= 1;
       bench.beforePage(page);
-      const data = bench.server.slice((page - 1) * PAGE_SIZE, page * PAGE_SIZE).map(row => ({...row}));
+      const from = (page - 1) * (bench.isCounted ? PAGE_SIZE : PAGE_SIZE - 1);
+      const data = bench.server.slice(from, from + PAGE_SIZE).map(row => ({...row}));
       const size = bench.isCounted ? {total: bench.server.length} : {hasMore: data.length === PAGE_SIZE};
       return bench.answer ?? {data: {items: data, ...size}};
     },
@@ -125,6 +126,36 @@ it('ends with the last row, however many the server puts on a page', async () =>
   expect(bench.ids()).toEqual(numbered(1, 35).map(({id}) => id));
 });
 
+it('asks no further when a page brings nothing new, however many rows the server counts', async () => {
+  const asked: number[] = [];
+  const bench = createBench(0, undefined, {
+    readPage: async page => ({data: {items: numbered(1, asked.push(page) && 10), total: 5000}}),
+  });
+  await bench.loader.load();
+  expect(bench.ids()).toEqual(numbered(1, 10).map(({id}) => id));
+  expect(asked.length).toBeLessThanOrEqual(15);
+});
+
+it('reads on past a page of which it can show no row', async () => {
+  const bench = createBench(0, undefined, {
+    readPage: async page => ({
+      data: {items: page === 2 ? numbered(1, 5) : [], sent: page === 2 ? 5 : 10, total: 15},
+    }),
+  });
+  await bench.loader.load();
+  expect(bench.ids()).toEqual([1, 2, 3, 4, 5]);
+});
+
+it('has one list of a store not call off what another one asks again', async () => {
+  const subjects = new Set<unknown>();
+  const retries = {note: (subject: unknown) => void subjects.add(subject)};
+  for (const bench of [createBench(5, undefined, {retries}), createBench(5, undefined, {retries})]) {
+    bench.answer = {noAnswer: true};
+    await bench.loader.load();
+  }
+  expect(subjects.size).toBe(2);
+});
+
 describe('a list that is read as far as somebody looks', () => {
   const later = () => {
     const now = Date.now() + 61_000;
@@ -167,6 +198,16 @@ describe('a list that is read as far as somebody looks', () => {
     }
   });
 
+  it('tells its store of the end, though that gives only rows and phase back', async () => {
+    const bench = await openTo(55, false);
+    expect(bench).toMatchObject({hasMore: true});
+    bench.server.length = 55;
+    await bench.loader.readFurther();
+    expect(bench).toMatchObject({hasMore: false});
+    bench.loader.change(rows => rows.slice(1));
+    expect(bench).toMatchObject({hasMore: false});
+  });
+
   it('says that further rows did not come, and reads them at the next try', async () => {
     const bench = await openTo(10);
     bench.answer = {noAnswer: true};
@@ -193,7 +234,7 @@ describe('a list that is read as far as somebody looks', () => {
     await bench.loader.readFurther();
     await settle();
     await bench.loader.readFurther();
-    expect(bench.ids()).toEqual(bench.serverIds().slice(0, 40));
+    expect(bench.ids()).toEqual(bench.serverIds().slice(0, 46));
   });
 
   it('tells of a server that gives the same page again and again', async () => {

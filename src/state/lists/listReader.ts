@@ -4,13 +4,20 @@ import type {Retries} from '@/core/request/retries';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {singleRun} from '@/core/singleRun';
 import {createChanges, type Change, type Changes} from './changes';
-import {continueWith, joinRows, sentCount, type Key, type ListPage, type PageAnswer} from './listPages';
+import {
+  continueWith,
+  joinPages,
+  joinRows,
+  sentCount,
+  type Key,
+  type ListPage,
+  type PageAnswer,
+  type Place,
+} from './listPages';
 import type {StoredList} from './storedList';
 
 /** So many pages are asked for side by side. */
 const MOST_AT_ONCE = 4;
-/** What was read longer ago may have been deleted elsewhere. */
-const RECENT_MS = 60_000;
 /** A list that moves all the time is read again so often at most. */
 const MOST_READINGS = 3;
 
@@ -97,10 +104,6 @@ const SHOWN = ['rows', 'phase', 'total', 'hasMore', 'further'] as const;
 const isSame = (one: Question | undefined, other: Question | undefined) =>
   one?.userId === other?.userId && one?.filter === other?.filter;
 
-/** Whether the list was longer meanwhile than at the end, or shorter than at the start. */
-const hasFallen = (totals: (number | undefined)[]) =>
-  totals.some((count = 0) => count < (totals[0] ?? 0) || count > (totals.at(-1) ?? 0));
-
 /** Keeps one of the server's lists, which come in pages. */
 export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> {
   const {keyOf, head, stored, changes = createChanges<Row>()} = source;
@@ -115,21 +118,20 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
   /** Of which question the held rows are. */
   let answered: Question | undefined;
-  /**
-   * How they lie in the server's list: how many it counts among them that nobody can read, how many stand behind
-   * them, and when their end was read.
-   */
-  let place = {unseen: 0, behind: 0, readAt: 0};
-  /** `place` may be wrong by now, so the next comparison reads on to the last of the held rows. */
-  let isDoubtful = true;
-  let pageSize = 1;
+  let place: Place = {behind: 0};
+  /** By so many rows each page leads further. */
+  let step = 1;
   let total: number | undefined;
   let further: ListState<Row>['further'];
   /** Deleted, or about to be. */
   const removed = new Set<string>();
   let removals = 0;
   const watchers = new Set<() => void>();
+  /** What the store was given last, of which it may keep only a part. */
+  let given: Partial<ListState<Row>> = {};
 
+  const look = (): ListState<Row> => ({...given, ...source.get()});
+  const give = (state: ListState<Row>) => source.set((given = state));
   const held = () => {
     const {rows} = source.get();
     return head ? rows.filter(row => keyOf(row) !== keyOf(head)) : rows;
@@ -144,7 +146,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
   function store(): void {
     if (!stored || answered?.filter !== stored.filter) return;
-    stored.list.save(answered.userId, {rows: held(), unseen: isDoubtful ? undefined : place.unseen});
+    stored.list.save(answered.userId, {rows: held(), unseen: place.unseen});
   }
 
   /** Shows what the device holds, which then has only to be compared. */
@@ -153,13 +155,12 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     const found = await stored.list.read(asked.userId);
     if (!found?.rows.length || !isWanted() || held().length > 0) return;
     answered = asked;
-    place = {unseen: found.unseen ?? 0, behind: 0, readAt: 0};
-    isDoubtful = found.unseen === undefined;
+    place = {unseen: found.unseen, behind: 0};
     show(found.rows);
   }
 
   function show(rows: readonly Row[], phase = source.get().phase): void {
-    const before = source.get();
+    const before = look();
     let next = head ? [head, ...rows] : [...rows];
     if (removed.size > 0) next = next.filter(row => !removed.has(String(keyOf(row))));
     next = underWay?.replay(next) ?? next;
@@ -175,8 +176,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       hasMore: place.behind > 0,
       further,
     };
-    if (SHOWN.some(name => name in before && !Object.is(state[name], before[name]))) source.set(state);
-    for (const look of watchers) look();
+    if (SHOWN.some(name => !Object.is(state[name], before[name]))) give(state);
+    for (const watch of watchers) watch();
   }
 
   /** Asks for pages side by side. Gives those before the first that did not come, and what became of that one. */
@@ -188,17 +189,22 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     return {pages: came.map(({data}) => data!), lost};
   }
 
-  /** Notes where the rows lie that reach as far as the last of these pages. */
-  function locate(rows: readonly Row[], pages: readonly ListPage<Row>[], from: number, hasMoved: boolean) {
-    const last = pages.at(-1)!;
-    const sent = (from - 1) * pageSize + sentCount(pages);
-    ({total} = last);
-    const hasMore = sentCount([last]) > 0 && (total === undefined ? last.hasMore === true : sent < total);
-    const behind = hasMore ? (total ?? Infinity) - sent : 0;
-    // Of rows that have moved the total doesn't tell how many nobody can read.
-    const isCounted = total !== undefined && !hasMoved;
-    const unseen = isCounted ? Math.max(0, total! - behind - rows.length) : from > 1 ? place.unseen : 0;
-    place = {unseen, behind, readAt: Date.now()};
+  /**
+   * Whether nothing but the top has changed: the list has grown by as many rows as are new there. Where the server
+   * counts nothing, the place of the last held row tells as much.
+   */
+  async function explainsAll(top: readonly Row[], rows: readonly Row[], former: Place, asked: Question) {
+    if (former.unseen === undefined) return false;
+    const reach = rows.length + former.unseen;
+    if (total !== undefined) {
+      const others = total - reach - former.behind;
+      // It still counts what is only about to be deleted.
+      return others >= 0 && others <= removals;
+    }
+    const page = Math.max(1, Math.ceil((reach - 1) / step));
+    const items = page === 1 ? top : (await readPages(page, 1, asked)).pages[0]?.items;
+    const last = items?.[reach - 1 - (page - 1) * step];
+    return last !== undefined && keyOf(last) === keyOf(rows.at(-1)!);
   }
 
   /** Reads on from the first page until the rows held before explain the rest. Nothing when nobody waits any more. */
@@ -216,35 +222,34 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       return before !== undefined && renew(row, before) !== before;
     };
     const pages: ListPage<Row>[] = [];
+    let mayFit = isStepwise || former.behind === 0;
+    let count = 0;
     let shown = 0;
     for (let found = first; ;) {
       pages.push(...found.pages);
-      const items = pages.flatMap(page => page.items);
-      const rows = join(items);
-      if (found.lost) return {rows, lost: found.lost};
+      if (found.lost) return {rows: join(...pages.map(({items}) => items)), lost: found.lost};
       answered = asked;
-      if (pages.length === 1) {
-        pageSize = sentCount(pages) || 1;
-        isDoubtful ||= seesChanges === true && rows.some(isChanged);
-      }
-      const totals = pages.map(page => page.total);
-      const hasMoved = rows.length < items.length || totals.some(count => count !== totals[0]);
-      locate(rows, pages, 1, hasMoved);
+      ({total} = pages.at(-1)!);
+      if (pages.length === 1) step = Math.max(1, sentCount(pages) - (total === undefined ? 1 : 0));
+      const read = joinPages(pages, keyOf, sentCount(pages));
+      const {rows} = read;
+      // A server that gives the same rows again and again has no others.
+      if (rows.length === count && found.pages.some(({items}) => items.length > 0)) read.place = {behind: 0};
+      count = rows.length;
+      // Until the end these rows are shown together with those held before.
+      place = {behind: read.place.behind};
+      if (pages.length === 1) mayFit &&= !(seesChanges && rows.some(isChanged));
 
-      const mayFit = place.behind > 0 && !isDoubtful && (isStepwise || former.behind === 0);
-      const continued = mayFit ? continueWith(rows, before, keyOf) : undefined;
-      if (continued) {
-        // Where the server counts nothing, common rows have to do.
-        const surplus = total === undefined ? 0 : total - continued.length - former.unseen - former.behind;
-        // It still counts what is only about to be deleted.
-        if (surplus >= 0 && surplus <= removals) {
-          place = former;
-          return {rows: continued};
-        }
-      }
-      if (place.behind === 0 || (isStepwise && rows.length > before.length)) return {rows, hasMoved, totals};
+      const mayContinue = mayFit && place.behind > 0 && read.meanwhile === 'steady';
+      const continued = mayContinue ? continueWith(rows, before, keyOf) : undefined;
+      if (continued && (await explainsAll(rows, continued, former, asked)))
+        return {rows: continued, meanwhile: 'steady', place: former};
+      // What has cost a request is asked once.
+      mayFit &&= total !== undefined;
+      if (!isWanted()) return undefined;
+      if (place.behind === 0 || (isStepwise && rows.length > before.length)) return read;
       const goal = isStepwise ? before.length + 1 : (total ?? Infinity);
-      const left = Math.ceil((goal - sentCount(pages)) / pageSize);
+      const left = Math.ceil((goal - sentCount(pages)) / step);
       const next = readPages(pages.length + 1, Math.max(1, Math.min(MOST_AT_ONCE, left)), asked);
       // While they are on their way. Each step shows twice as many rows as the one before, so that the work does not
       // grow with the square.
@@ -260,7 +265,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   /** Reads from the top on. Gives what went wrong. */
   async function readTop(asked: Question, isWanted: () => boolean, seesChanges?: boolean) {
     const isFormer = answered !== undefined && !isSame(answered, asked);
-    if (isFormer) isDoubtful = true;
+    if (isFormer) place = {behind: 0};
     // Rows of the same user that answer another question would be taken for the answer to this one.
     if (isFormer && answered?.userId === asked.userId) show(source.keepsFormer ? held() : [], 'unread');
     let [first] = await Promise.all([readPages(1, 1, asked), restore(asked, isWanted)]);
@@ -269,25 +274,23 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     for (let reading = 1; isWanted(); reading += 1) {
       const read = await readDown(first, asked, isWanted, before, seesChanges);
       if (!read) return undefined;
-      if (read.lost) {
-        isDoubtful ||= read.rows.length > 0;
+      if ('lost' in read) {
         show(join(read.rows, before), phaseAfterFailure(source.get().phase));
         store();
         return read.lost;
       }
-      if (!read.hasMoved || reading === MOST_READINGS) {
-        isDoubtful = read.hasMoved === true;
+      ({place} = read);
+      if (read.meanwhile === 'steady' || reading === MOST_READINGS) {
         const keys = new Set(read.rows.map(keyOf));
-        if (!isDoubtful && place.behind === 0)
+        if (read.meanwhile === 'steady' && place.behind === 0)
           source.onMissing?.(atStart.filter(row => !keys.has(keyOf(row))));
         show(read.rows, 'read');
         store();
         return undefined;
       }
-      // What has moved up stands on the first page now. What was deleted has drawn another row past the next page.
+      // What has moved up or is new stands on the first page now.
       before = read.rows;
       first = await readPages(1, 1, asked);
-      isDoubtful = hasFallen([...read.totals!, first.pages[0]?.total]);
     }
     return undefined;
   }
@@ -295,28 +298,20 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   /** Reads the page behind the held rows. Gives what went wrong. */
   async function readBehind(asked: Question, isWanted: () => boolean) {
     const before = held();
-    const reach = before.length + place.unseen;
-    const next = Math.floor(reach / pageSize) + 1;
-    // Where nobody counts, only the last held rows tell whether others have gone.
-    const seesGone = total === undefined && Date.now() - place.readAt > RECENT_MS;
-    const from = seesGone && reach % pageSize === 0 ? next - 1 : next;
-    const {pages, lost} = await readPages(from, next - from + 1, asked);
+    const {unseen, behind} = place;
+    const reach = before.length + (unseen ?? 0);
+    const next = Math.floor((reach - (total === undefined ? 1 : 0)) / step) + 1;
+    const {pages, lost} = await readPages(next, 1, asked);
     if (lost || !isWanted()) return lost;
-    const items = pages.flatMap(page => page.items);
-    const keys = new Set(items.map(keyOf));
-    const known = new Set(before.map(keyOf).filter(key => keys.has(key)));
-    const shared = items.slice(0, reach - (from - 1) * pageSize);
-    const totals = [total, pages.at(-1)!.total];
-    const hasGone = total === undefined ? shared.some(row => !known.has(keyOf(row))) : hasFallen(totals);
-    const rows = [...before, ...join(items).filter(row => !known.has(keyOf(row)))];
-    const hasMoved = totals[0] !== totals[1];
-    locate(rows, pages, from, hasMoved);
-    const isStuck = rows.length === before.length && place.behind > 0;
-    isDoubtful ||= hasGone || isStuck;
+    const start = (next - 1) * step;
+    const former = {items: before, sent: reach, total: total === undefined ? undefined : reach + behind};
+    const read = joinPages([former, ...pages], keyOf, start + sentCount(pages), reach - start);
+    ({total} = pages[0]!);
+    place = unseen === undefined ? {behind: read.place.behind} : read.place;
     // In one step with its rows: a list whose end is still in sight asks for the next page upon that.
     further = undefined;
-    show(rows);
-    if (hasGone || hasMoved || isStuck) void load(true);
+    show(read.rows);
+    if (unseen === undefined || read.meanwhile !== 'steady') void load(true);
     return undefined;
   }
 
@@ -343,7 +338,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     if (!isWanted()) return;
     if (isFurther) showFurther(failure && 'lost');
     source.onEnd?.(failure);
-    source.retries?.note(source.failure, failure?.noAnswer, () => (isFurther ? readFurther() : load(true)));
+    source.retries?.note(source, failure?.noAnswer, () => (isFurther ? readFurther() : load(true)));
   }
 
   function showFurther(next: typeof further): void {
@@ -394,10 +389,10 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
   function change(apply: Change<Row>): void {
     changes.note(apply);
-    const {rows, ...state} = source.get();
-    const next = apply(rows);
-    if (hasSameRows(next, rows)) return;
-    source.set({...state, rows: next});
+    const state = look();
+    const rows = apply(state.rows);
+    if (hasSameRows(rows, state.rows)) return;
+    give({...state, rows});
     store();
   }
 
@@ -420,7 +415,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       if (asker !== source.question()?.userId) return false;
       change(rows => putBack(rows, before, [key], keyOf));
       // It may have been deleted all the same, and only the answer lost.
-      source.retries?.note(source.failure, true, () => load(true));
+      source.retries?.note(source, true, () => load(true));
       return false;
     },
 

@@ -1,0 +1,132 @@
+import type {LoadPhase} from '@/core/loadPhase';
+import type {PageAnswer} from './listPages';
+import {createListReader, type ListState} from './listReader';
+
+interface Row {
+  id: number;
+}
+
+const PAGE_SIZE = 5;
+/** More of them find rarer cases: LIST_RUNS=20000. */
+const RUNS = Number(process.env.LIST_RUNS ?? 400);
+
+/** The same numbers between 0 and 1 for the same seed. */
+function numbersFrom(seed: number) {
+  let state = seed;
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+  };
+}
+
+const idsOf = (rows: readonly Row[]) => rows.map(({id}) => id).join(' ');
+
+/** Changes a list while its pages are asked for, answered, lost and on their way back. Tells what was held wrongly. */
+async function findFault(seed: number, isCounted: boolean, isStepwise: boolean): Promise<string | undefined> {
+  const random = numbersFrom(seed);
+  const below = (limit: number) => Math.floor(random() * limit);
+  const happens = (share: number) => random() < share;
+
+  const first = below(45);
+  let server = Array.from({length: first}, (_, at) => ({id: first - at}));
+  let lastId = first;
+  // They stay where they are. Of one that nobody can read it doesn't show that it has gone as another row came.
+  const hasUnreadable = seed % 4 === 0;
+  const isReadable = ({id}: Row) => !hasUnreadable || id > first || id % 7 > 0;
+  const takeOne = () => {
+    const rows = server.filter(isReadable);
+    const row = rows[below(rows.length)];
+    server = server.filter(other => other !== row);
+    return row ? [row] : [];
+  };
+  function change() {
+    const kind = below(isCounted && !hasUnreadable ? 3 : 2);
+    if (kind === 0) server = [{id: ++lastId}, ...server];
+    else if (kind === 1) takeOne();
+    else server = [...takeOne(), ...server];
+  }
+
+  /** What comes next of each question that is under way. */
+  const open: (() => void)[] = [];
+  const goOn = () => open.splice(below(open.length), 1)[0]?.();
+  const turn = () => new Promise(resolve => setImmediate(resolve));
+  async function settle() {
+    for (await turn(); open.length > 0; await turn()) goOn();
+  }
+  let lossShare = seed % 3 === 0 ? 0.1 : 0;
+
+  const state: ListState<Row> = {rows: [], phase: 'unread' satisfies LoadPhase};
+  const reader = createListReader<Row>({
+    failure: 'Failed:',
+    question: () => ({userId: 'a', filter: ''}),
+    keyOf: ({id}) => id,
+    get: () => state,
+    set: next => void Object.assign(state, next),
+    isStepwise,
+    readPage: page =>
+      new Promise<PageAnswer<Row>>(resolve => {
+        open.push(() => {
+          const from = (page - 1) * (isCounted ? PAGE_SIZE : PAGE_SIZE - 1);
+          const rows = server.slice(from, from + PAGE_SIZE);
+          const size = isCounted ? {total: server.length} : {hasMore: rows.length === PAGE_SIZE};
+          const data = {items: rows.filter(isReadable), sent: rows.length, ...size};
+          const answer = happens(lossShare) ? {noAnswer: true} : {data};
+          open.push(() => resolve(answer));
+        });
+      }),
+  });
+  const remove = (id: number) =>
+    reader.remove(id, () => {
+      return new Promise(resolve => {
+        open.push(() => {
+          server = server.filter(row => row.id !== id);
+          open.push(() => resolve(true));
+        });
+      });
+    });
+
+  void reader.load(true);
+  for (let step = below(60); step > 0; step -= 1) {
+    if (happens(0.12)) change();
+    else if (happens(0.05)) void reader.load(true);
+    else if (happens(0.1)) void reader.readFurther();
+    else if (isCounted && state.rows.length > 0 && happens(0.02))
+      void remove(state.rows[below(state.rows.length)]!.id);
+    else goOn();
+    await turn();
+  }
+  await settle();
+
+  lossShare = 0;
+  void reader.load(true);
+  await settle();
+  const wanted = server.filter(isReadable);
+  const afterOne = idsOf(state.rows);
+  if (afterOne !== idsOf(wanted.slice(0, state.rows.length)))
+    return `${seed}: ${afterOne} of ${idsOf(server)}`;
+  for (let page = 0; state.hasMore && page < 40; page += 1) {
+    void reader.readFurther();
+    await settle();
+  }
+  const afterAll = idsOf(state.rows);
+  return afterAll === idsOf(wanted) ? undefined : `${seed}: in the end ${afterAll} of ${idsOf(server)}`;
+}
+
+it.each([
+  ['that is counted', true, false],
+  ['that is counted and read stepwise', true, true],
+  ['that nobody counts', false, true],
+])(
+  'holds what the server has after one quiet reading, of a list %s',
+  async (_kind, isCounted, isStepwise) => {
+    const faults: string[] = [];
+    for (let seed = 1; seed <= RUNS; seed += 1) {
+      const fault = await findFault(seed, isCounted, isStepwise);
+      if (fault) faults.push(fault);
+    }
+    expect(faults).toEqual([]);
+  },
+  RUNS * 30,
+);
