@@ -68,7 +68,7 @@ export type MobileTabName = (typeof MOBILE_NAVIGATOR)[keyof typeof MOBILE_NAVIGA
 const inTab = (tab: MobileTabName, routes: Record<string, string>) =>
   Object.values(routes).map(name => [name, tab] as const);
 
-/** Where a screen opens when the asking stack has none of that name. A tab not yet visited is found in no other way. */
+/** Where a screen opens when neither the asking stack nor the root has one of that name. A tab not yet visited is found in no other way. */
 export const HOME_TABS: ReadonlyMap<string, MobileTabName> = new Map([
   ...inTab(MOBILE_NAVIGATOR.CUSTOMER, MOBILE_ROUTES.CUSTOMER),
   ...inTab(MOBILE_NAVIGATOR.FILE, MOBILE_ROUTES.FILE),

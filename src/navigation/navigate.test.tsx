@@ -33,12 +33,15 @@ function stackOf(tab: string, names: string[]) {
 
 const ChatStack = stackOf('chat', ['ChatList', 'ChatDetail', 'FileDetail']);
 const CustomerStack = stackOf('customer', ['CustomerList', 'CustomerTagManage']);
+const ProfileStack = stackOf('profile', ['ProfileMenu', 'AccountSecurity', 'Privacy']);
 const Login = screenOf('root', 'Login');
+const Privacy = screenOf('root', 'Privacy');
 
 const MainTabs = () => (
   <Tabs.Navigator>
     <Tabs.Screen name="ChatTab" component={ChatStack} />
     <Tabs.Screen name="CustomerTab" component={CustomerStack} />
+    <Tabs.Screen name="ProfileTab" component={ProfileStack} />
   </Tabs.Navigator>
 );
 
@@ -63,6 +66,7 @@ beforeEach(() => {
       <Root.Navigator>
         <Root.Screen name="MainTabs" component={MainTabs} />
         <Root.Screen name="Login" component={Login} />
+        <Root.Screen name="Privacy" component={Privacy} />
       </Root.Navigator>
     </NavigationContainer>,
   );
@@ -91,6 +95,16 @@ it('looks outward for a name that the stack lacks, then in the other tabs', asyn
   expect(whereWeAre()).toBe('MainTabs > ChatTab > ChatList, FileDetail');
   await from('chat/FileDetail', go => go.navigate('Login'));
   expect(whereWeAre()).toBe('MainTabs, Login');
+});
+
+it('opens a legal text over the chat that links to it, and a setting in its own tab', async () => {
+  await from('chat/ChatList', go => go.navigate('Privacy'));
+  expect(whereWeAre()).toBe('MainTabs, Privacy');
+  await from('root/Privacy', go => go.goBack());
+  expect(whereWeAre()).toBe('MainTabs > ChatTab > ChatList');
+  await from('chat/ChatList', go => go.navigate('AccountSecurity'));
+  await from('profile/AccountSecurity', go => go.navigate('Privacy'));
+  expect(whereWeAre()).toBe('MainTabs > ProfileTab > ProfileMenu, AccountSecurity, Privacy');
 });
 
 it('replaces the history of the nearest navigator that knows the routes', async () => {

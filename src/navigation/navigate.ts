@@ -10,7 +10,7 @@ type RootRouteName = 'MainTabs';
 export interface MobileNavigation {
   /**
    * Returns to the open entry of that name and closes those above it, else opens a new one.
-   * A name that this stack lacks is opened in its home tab, else looked for outward and in the other tabs.
+   * A name that this stack lacks is looked for outward, then opened in its home tab or found in another one.
    */
   navigate(name: MobileRouteName | RootRouteName, params?: RouteParams): void;
   /** Brings a tab to the front, and a screen of it if one is named. */
@@ -30,8 +30,13 @@ export interface MobileNavigation {
 export function toMobileNavigation(
   navigation: Omit<NavigationProp<ParamListBase>, 'getState'> & {getState(): NavigationState | undefined},
 ): MobileNavigation {
-  const lacks = (name: string) => navigation.getState()?.routeNames.includes(name) === false;
   const hasTab = (tab: string) => navigation.getParent()?.getState().routeNames.includes(tab);
+  /** Neither here nor further out. */
+  function lacks(name: string): boolean {
+    const names = navigation.getState()?.routeNames;
+    const root = navigation.getParent()?.getParent()?.getState();
+    return names?.includes(name) === false && !root?.routeNames.includes(name);
+  }
   return {
     navigate(name: string, params?: RouteParams) {
       const homeTab = HOME_TABS.get(name);
