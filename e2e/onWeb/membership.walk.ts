@@ -5,7 +5,7 @@ import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
 import type {BackendControls, SeenRequest} from '../../backend/server.ts';
 import {turnBackAfter} from '../elsewhere.ts';
 import {turnTo} from '../steps.ts';
-import {expect, IN_THE_HAND, test} from '../web.ts';
+import {expect, IN_THE_HAND, NARROW, test, WIDE} from '../web.ts';
 
 const CONTRACT = 'POST /recharge/subscriptions/wechat/contract-order';
 const MEMBERSHIP = 'POST /recharge/member/subscribe/pay';
@@ -206,10 +206,22 @@ test('cards that do not fit open on the last, with the way back to the first', a
   await expect(button(page, '向右查看套餐')).toBeVisible();
 });
 
-for (const viewport of [{width: 1440, height: 900}, IN_THE_HAND.viewport]) {
-  test(`an invitation link rewards once, ${viewport.width} wide`, async ({backend, openSignedIn, page}) => {
-    await page.setViewportSize(viewport);
+for (const [from, to] of [
+  [WIDE, NARROW],
+  [NARROW, WIDE],
+]) {
+  test(`an invitation link rewards once in a window that goes from ${from!.width} to ${to!.width}`, async ({
+    backend,
+    openSignedIn,
+    page,
+  }) => {
+    await page.setViewportSize(from!);
+    const line = backend.hold(REWARD);
     await openSignedIn('/login?sId=HYVALV', newcomer(backend).user_id);
+    await line.arrived;
+    await page.setViewportSize(to!);
+    await page.waitForTimeout(500);
+    line.release();
     await expect(page.getByText('邀请码兑换成功')).toBeVisible();
     await expect(page).toHaveURL('/chat');
     expect(backend.bodiesTo(REWARD)).toEqual([{code: 'HYVALV'}]);

@@ -1,8 +1,5 @@
 import {useEffect, useEffectEvent, useState} from 'react';
-import {RequestError} from '@/api/results';
 import {takeAnswer} from '@/core/questions';
-import {thrownRefusalText} from '@/core/request/failureText';
-import {showToast} from '@/core/toast';
 import {readPageQuery, removePageQuery} from '@/device/browsing/pageQuery';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -12,8 +9,6 @@ import {useOneAtATime} from '@/ui/useOneAtATime';
 export const CODE_LENGTH = 6;
 export const CODE_QUERY_KEY = 'sId';
 
-const REFUSED = '邀请码兑换失败';
-
 export const withoutGaps = (code: string) => code.replace(/[\s_]/g, '').slice(0, CODE_LENGTH);
 
 /** Redeems a friend's code: one that is entered, and by itself the one that an invitation link has brought. */
@@ -21,9 +16,7 @@ export function useRedemption() {
   const hasPhone = useNavigationContext(workspace => Boolean(workspace.userInfo?.phone));
   const isBound = useCreditContext(credits => credits.personalInvitationCode?.is_bound_invitation_code);
   const isOwnCodeKnown = useCreditContext(credits => credits.personalInvitationCode !== null);
-  const activate = useCreditContext(credits => credits.activateInvitationCodeReward);
-  const refreshCredit = useCreditContext(credits => credits.refreshCredit);
-  const refreshNotices = useCreditContext(credits => credits.refreshNotifyMessages);
+  const redeemCode = useCreditContext(credits => credits.redeemInvitationCode);
   const [linkedCode] = useState(() => readPageQuery(CODE_QUERY_KEY));
   const [entry, setEntry] = useState(linkedCode);
   const [isSubmitting, run] = useOneAtATime();
@@ -33,27 +26,12 @@ export function useRedemption() {
   async function redeem(given: string, isRetry = false): Promise<boolean> {
     const code = withoutGaps(given);
     if (!hasPhone || isBound || code.length !== CODE_LENGTH) return true;
-    let isDone = false;
+    let outcome: boolean | undefined;
     await run(async () => {
-      isDone = await send(code, isRetry);
+      outcome = await redeemCode(code, isRetry);
+      if (outcome) setEntry('');
     });
-    return isDone;
-  }
-
-  async function send(code: string, isRetry: boolean): Promise<boolean> {
-    try {
-      if (!(await activate({code}))) throw new Error(REFUSED);
-    } catch (failure) {
-      console.warn('[invitation] The code was not redeemed:', failure);
-      const isOpen = failure instanceof RequestError && failure.noAnswer;
-      if (!isOpen || !isRetry) showToast(thrownRefusalText(failure, REFUSED), 'error');
-      return !isOpen;
-    }
-    await refreshCredit();
-    showToast('邀请码兑换成功', 'success');
-    await refreshNotices();
-    setEntry('');
-    return true;
+    return outcome !== undefined;
   }
 
   /**

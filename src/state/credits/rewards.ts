@@ -9,6 +9,8 @@ import {
 import {RequestError} from '@/api/results';
 import {settled} from '@/api/settled';
 import type {LoadPhase} from '@/core/loadPhase';
+import {thrownRefusalText} from '@/core/request/failureText';
+import {showToast} from '@/core/toast';
 import {tellMoment} from '@/state/freshness/freshness';
 import type {CreditAccess} from './creditAccess';
 
@@ -25,6 +27,11 @@ export interface RewardMembers extends RewardData {
   refreshPersonalInvitationCode(): Promise<void>;
   /** Redeems another user's code. Fails with the reason; gives null when nobody is signed in. */
   activateInvitationCodeReward(body: {code: string}): Promise<unknown>;
+  /**
+   * The same, and tells the user how it went. True when the code is redeemed, false when it is refused, nothing when it
+   * went unanswered and may be good yet. With `isRetry` that is not told again.
+   */
+  redeemInvitationCode(code: string, isRetry: boolean): Promise<boolean | undefined>;
   addNotifyMessage(message: NotifyMessage): void;
   refreshNotifyMessages(): Promise<void>;
   /** Deletes a notice for good; tells whether it is gone. */
@@ -36,6 +43,7 @@ export interface RewardMembers extends RewardData {
 }
 
 const DELETIONS_AT_ONCE = 4;
+const REFUSED = '邀请码兑换失败';
 
 export const emptyRewards = (): RewardData => ({
   codePhase: 'unread',
@@ -46,6 +54,24 @@ export const emptyRewards = (): RewardData => ({
 
 /** The points that are given away: for invitations and a questionnaire, and the notices that tell of them. */
 export function createRewardMembers({get, set, session, questions, ask}: CreditAccess): RewardMembers {
+  /** By user and code. */
+  const redemptions = new Map<string, Promise<boolean | undefined>>();
+
+  async function redeem(code: string, isRetry: boolean): Promise<boolean | undefined> {
+    try {
+      if (!(await get().activateInvitationCodeReward({code}))) throw new Error(REFUSED);
+    } catch (failure) {
+      console.warn('[invitation] The code was not redeemed:', failure);
+      const isOpen = failure instanceof RequestError && failure.noAnswer;
+      if (!isOpen || !isRetry) showToast(thrownRefusalText(failure, REFUSED), 'error');
+      return isOpen ? undefined : false;
+    }
+    await get().refreshCredit();
+    showToast('邀请码兑换成功', 'success');
+    await get().refreshNotifyMessages();
+    return true;
+  }
+
   return {
     ...emptyRewards(),
 
@@ -62,9 +88,17 @@ export function createRewardMembers({get, set, session, questions, ask}: CreditA
         const {data: code} = await getPersonalInvitationCode(asker);
         return code?.is_bound_invitation_code;
       });
-      if (!data) throw new RequestError(error ?? '邀请码兑换失败', 0, noAnswer);
+      if (!data) throw new RequestError(error ?? REFUSED, 0, noAnswer);
       await get().refreshPersonalInvitationCode();
       return data;
+    },
+
+    redeemInvitationCode(code, isRetry) {
+      const key = `${session()?.userId} ${code}`;
+      // A window that changes its layout meanwhile reads the invitation link anew.
+      const running = redemptions.get(key) ?? redeem(code, isRetry).finally(() => redemptions.delete(key));
+      redemptions.set(key, running);
+      return running;
     },
 
     addNotifyMessage(message) {
