@@ -269,6 +269,18 @@ test.describe("in a phone's browser", () => {
     await page.goto(buildAuthenticatedWebUrl(session, '/gone', site));
     await expect(page).toHaveURL('/chat');
 
+    await page.goto(buildAuthenticatedWebUrl(session, 'customer', site).slice(0, 80));
+    await expect(page.getByText('登录链接不完整，请在手机上重新打开')).toBeVisible();
+    await expect(page).toHaveURL('/chat');
+
+    const {access_token: wechatToken} = backend.signIn();
+    await page.goto(
+      `/login#access_token=${wechatToken}&refresh_token=r&expires_at=${expiresAt.getTime() / 1000}`,
+    );
+    await expect(page).toHaveURL('/login');
+    await button(page, '留在当前账号').click();
+    await expect(page).toHaveURL('/chat');
+
     const ownerOf = async (tab: Page) => {
       const asked = backend.waitForRequest('GET /user-info/:id');
       await tab.goto('/file');

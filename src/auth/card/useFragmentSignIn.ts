@@ -5,6 +5,7 @@ import {isPureWeb} from '@/core/platform';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {setAuthSessionHydrating} from '@/core/session/loadGuards';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
+import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {OAUTH_FAILED} from '@/state/login/oauth';
@@ -26,6 +27,12 @@ export function useFragmentSignIn(): boolean {
     () => parseAuthenticatedWebHash(window.location.hash) !== null,
   );
 
+  /** Whoever is signed in goes on, and a visitor is led back to this page. */
+  function giveUp(why: string) {
+    showToast(why, 'error');
+    openPath(AUTH_CONFIG.redirectAfterLogin, {replace: true});
+  }
+
   async function handleAuthBridgeCallback({authData, redirectPath}: HandOver) {
     setIsHandingOver(true);
     setAuthSessionHydrating(true);
@@ -40,7 +47,7 @@ export function useFragmentSignIn(): boolean {
       if (isInAccount) openPath(redirectPath, {replace: true});
     } catch (failure) {
       console.error('[LoginPage] The handed-over session was not taken:', failure);
-      showFailure(OAUTH_FAILED);
+      giveUp(OAUTH_FAILED);
     }
     setAuthSessionHydrating(false);
     setIsHandingOver(false);
@@ -68,7 +75,10 @@ export function useFragmentSignIn(): boolean {
     const {hash} = window.location;
     const handOver = parseAuthenticatedWebHash(hash);
     if (handOver) void handleAuthBridgeCallback(handOver);
-    else if (isPureWeb()) handleOAuthCallback(new URLSearchParams(hash.slice(1)));
+    else if (hash.startsWith('#auth_data')) {
+      dropFragment();
+      giveUp('登录链接不完整，请在手机上重新打开');
+    } else if (isPureWeb()) handleOAuthCallback(new URLSearchParams(hash.slice(1)));
   });
 
   useEffect(() => {

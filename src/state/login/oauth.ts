@@ -4,7 +4,7 @@ import {getSupabaseClient, type HostedUser} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {CLOCK_AHEAD, enterApp, isOver} from './enterApp';
-import {showFailure, type LoginAccess} from './loginAccess';
+import {leadOn, showFailure, type LoginAccess} from './loginAccess';
 import type {OAuthMembers} from './LoginContext';
 
 export const OAUTH_FAILED = '登录失败，请稍后重试';
@@ -25,6 +25,12 @@ function expiryOf(seconds: string | number | null | undefined): Date {
 export function createOAuthMembers(access: LoginAccess): OAuthMembers {
   const {get, set} = access;
 
+  /** Whoever is signed in goes back to his chats. */
+  function fail(why: string) {
+    if (leadOn(access, undefined)) showToast(why, 'error');
+    else showFailure(access, why);
+  }
+
   /** The session is the hosted service's. The backend only has to know its user. */
   async function completeOAuthLogin(user: HostedUser, session: AuthData) {
     try {
@@ -37,12 +43,12 @@ export function createOAuthMembers(access: LoginAccess): OAuthMembers {
       if (error) throw new Error(error);
       if (data?.success) await enterApp(access, session);
       else {
-        showFailure(access, OAUTH_FAILED);
+        fail(OAUTH_FAILED);
         showToast(OAUTH_FAILED, 'info');
       }
     } catch (failure) {
       console.error('Complete OAuth login error:', failure);
-      showFailure(access, OAUTH_FAILED);
+      fail(OAUTH_FAILED);
     }
   }
 
@@ -56,7 +62,7 @@ export function createOAuthMembers(access: LoginAccess): OAuthMembers {
         const {user, error} = await getSupabaseClient().getUser(accessToken);
         if (!user) throw new Error(error);
         const session = {accessToken, refreshToken, userId: user.id, expiresAt: expiryOf(expiresAt)};
-        if (isOver(session)) showFailure(access, CLOCK_AHEAD);
+        if (isOver(session)) fail(CLOCK_AHEAD);
         else if (await get().admitLinkedAccount(session, accountOf(user).nickname))
           await completeOAuthLogin(user, session);
         else access.around().openPath(ROUTES.CHAT, {replace: true});
@@ -64,7 +70,7 @@ export function createOAuthMembers(access: LoginAccess): OAuthMembers {
         set({oauthLogin: false});
       } catch (failure) {
         console.error('[LoginPage] OAuth result handling error:', failure);
-        showFailure(access, OAUTH_FAILED);
+        fail(OAUTH_FAILED);
       }
       set({isSigningIn: false});
     },
