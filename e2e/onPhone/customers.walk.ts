@@ -133,8 +133,9 @@ test('tags filter the list and change everywhere at once', async ({openBook, bac
 test('batch mode selects by touching anything on a card', async ({openBook, backend}) => {
   const page = await openBook();
   await page.getByText('批量操作').click();
-  await page.getByText('Beta', {exact: true}).click();
-  await page.getByText('alpha.de').click();
+  // By force: what lies there lets the touch through to its row.
+  await page.getByText('Beta', {exact: true}).click({force: true});
+  await page.getByText('alpha.de').click({force: true});
   await expect(page.getByText('已选择 2')).toBeVisible();
   expect(page.context().pages()).toHaveLength(1);
 

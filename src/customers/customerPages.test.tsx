@@ -145,6 +145,15 @@ describe('the list', () => {
     expect(screen.getByText('已选择 1')).toBeTruthy();
   });
 
+  it('keeps the cards that are drawn when batch mode begins and ends', async () => {
+    await open(<CustomerPage />);
+    const card = screen.getByText('公司1');
+    for (const press of ['批量操作', '退出批量操作']) {
+      fireEvent.press(screen.getByText(press));
+      expect(screen.getByText('公司1')).toBe(card);
+    }
+  });
+
   it('keeps a card open while the order changes, and closes it for batch mode', async () => {
     companies = [mine(1, {priority: 'p1'}), mine(2)];
     await open(<CustomerPage />);

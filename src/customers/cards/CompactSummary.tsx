@@ -7,7 +7,7 @@ import {DoubleQuotes, LabelPlus} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
 import {CompanyFacts} from './CompanyFacts';
-import {AddressRoom, CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
+import {AddressRoom, CardControl, DomainLink, Grade, PASSED_BY, UnreadDot} from './summaryParts';
 import type {CompanyCard} from './useCompanyCard';
 
 /** What a closed card says on a narrow screen. */
@@ -17,15 +17,8 @@ export function CompactSummary({card}: {card: CompanyCard}) {
   // While companies are picked, a press anywhere on the card picks it.
   const resting = selectionMode && styles.resting;
   return (
-    // Screen readers get at the controls inside; "详情" does for them what the whole summary does for a finger.
-    <CardControl
-      card={card}
-      role="none"
-      accessible={false}
-      tabIndex={-1}
-      onPress={toggle}
-      style={styles.summary}
-    >
+    // "详情" does for a screen reader what the whole summary does for a finger.
+    <CardControl card={card} {...PASSED_BY} onPress={toggle} style={styles.summary}>
       <View style={styles.heading}>
         <UnreadDot company={company} />
         <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>

@@ -19,7 +19,7 @@ export const CompanyBasicCard = memo(function CompanyBasicCard(props: CompanyBas
   const isCompact = useIsCompact();
   const card = useCompanyCard(props);
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, card.selectionMode && styles.untouched]}>
       {card.selectionMode && <SelectionBox companyId={card.company.id} />}
       <View style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
         {isCompact ? <CompactSummary card={card} /> : <WideSummary card={card} />}
@@ -65,6 +65,7 @@ function SelectionBox({companyId}: {companyId: number}) {
 
 const styles = StyleSheet.create({
   row: {flexDirection: 'row', alignItems: 'center', gap: ms(8)},
+  untouched: {pointerEvents: 'none'},
   box: {width: ms(20), alignItems: 'center'},
   card: {flex: 1, borderWidth: 1, borderRadius: ms(12), overflow: 'hidden'},
   details: {gap: ms(10), padding: ms(12)},

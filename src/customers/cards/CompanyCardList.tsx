@@ -11,7 +11,7 @@ import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
 import {ListAdd} from '@/ui/icons';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {ms, palette} from '@/ui/tokens';
@@ -23,6 +23,7 @@ import {CompanyBasicCard} from './CompanyBasicCard';
 import {CompanyGeneratingSkeletonCard} from './CompanyGeneratingSkeletonCard';
 import {BatchToolbar, CompanyListToolbar} from './CompanyListToolbar';
 import type {CompanyBasicCardProps, CompanyCardActions} from './useCompanyCard';
+import {PASSED_BY} from './summaryParts';
 import {useKeptOrder} from './useKeptOrder';
 import {useStableActions} from '@/ui/useStableActions';
 
@@ -188,18 +189,20 @@ const CompanyRow = memo(function CompanyRow({company, selectionMode, ...card}: C
     customers => Boolean(selectionMode) && customers.isCompanySelected(company.id),
   );
   const band = isSelected ? SELECTED_BAND : company.is_read === true ? undefined : UNREAD_BAND;
-  const content = <CompanyBasicCard {...card} company={company} selectionMode={selectionMode} />;
-  if (!selectionMode) return <View style={[styles.band, {backgroundColor: band}]}>{content}</View>;
+  const choice: GeneralPressableProps = {
+    role: 'checkbox',
+    'aria-checked': isSelected,
+    'aria-label': company.display_name || company.domain || '-',
+    onPress: () => toggle(company.id),
+  };
   return (
     <GeneralPressable
-      role="checkbox"
-      aria-checked={isSelected}
-      aria-label={company.display_name || company.domain || '-'}
+      {...(selectionMode ? choice : PASSED_BY)}
+      hoverEnabled={selectionMode === true}
       hoverType="opacity"
-      onPress={() => toggle(company.id)}
       style={[styles.band, {backgroundColor: band}]}
     >
-      {content}
+      <CompanyBasicCard {...card} company={company} selectionMode={selectionMode} />
     </GeneralPressable>
   );
 });

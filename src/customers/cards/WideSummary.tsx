@@ -8,7 +8,7 @@ import {Divider} from '../Divider';
 import {AddTagControl} from '../tags/AddTagControl';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
 import {CompanyFactLine, Divided} from './CompanyFacts';
-import {AddressRoom, CardControl, DomainLink, Grade, UnreadDot} from './summaryParts';
+import {AddressRoom, CardControl, DomainLink, Grade, PASSED_BY, UnreadDot} from './summaryParts';
 import {getCompanyTypeLabel} from './companyLabels';
 import type {CompanyCard} from './useCompanyCard';
 
@@ -23,15 +23,7 @@ export function WideSummary({card}: {card: CompanyCard}) {
       onPointerLeave={() => setIsPointedAt(false)}
     >
       {/* The chevron does for a keyboard and a screen reader what the whole summary does for a pointer. */}
-      <CardControl
-        card={card}
-        role="none"
-        accessible={false}
-        tabIndex={-1}
-        hoverType="none"
-        onPress={card.toggle}
-        style={styles.lines}
-      >
+      <CardControl card={card} {...PASSED_BY} hoverType="none" onPress={card.toggle} style={styles.lines}>
         <NameLine card={card} />
         <FactLine card={card} />
       </CardControl>

@@ -1,4 +1,4 @@
-import type {PropsWithChildren, ReactNode} from 'react';
+import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
 import {OUT_OF_ROOM} from '@/device/repairs/outOfRoom';
 import type {ProspectCompany} from '@/state/customers/types';
@@ -10,11 +10,16 @@ import {ms, OUTER_OUTLINE} from '@/ui/tokens';
 import {getPriorityGrade} from './companyLabels';
 import type {CompanyCard} from './useCompanyCard';
 
-/** A control of a card. In batch mode it only looks like one, and lets every touch through to the row. */
-export function CardControl({card, ...control}: GeneralPressableProps & {card: CompanyCard}) {
-  if (card.selectionMode) return <View style={control.style}>{control.children as ReactNode}</View>;
-  return <GeneralPressable {...control} />;
-}
+/** For a surface that keyboards and screen readers pass by. They get at the controls inside. */
+export const PASSED_BY = {role: 'none', accessible: false, tabIndex: -1} as const;
+
+/**
+ * A control of a card. In batch mode it only looks like one, and the row takes every touch. It stays the same kind of
+ * element: with another one, each change of the mode would build all cards anew.
+ */
+export const CardControl = ({card, ...control}: GeneralPressableProps & {card: CompanyCard}) => (
+  <GeneralPressable {...control} {...(card.selectionMode && PASSED_BY)} />
+);
 
 export function UnreadDot({company}: {company: ProspectCompany}) {
   if (company.is_read === true) return null;
