@@ -98,6 +98,10 @@ test('an account without a number is stopped until it binds one', async ({page, 
   await phone.fill('13612345678');
   await dialog.getByText('获取验证码').click();
   await expect(dialog.getByRole('button', {name: /秒后重试/})).toBeDisabled();
+  await phone.fill('13612345679');
+  await expect(dialog.getByRole('button', {name: '获取验证码'})).toBeEnabled();
+  await phone.fill('13612345678');
+  await expect(dialog.getByRole('button', {name: /秒后重试/})).toBeDisabled();
   await dialog.getByPlaceholder('请输入验证码').fill('000000');
   await dialog.getByText('提交绑定').click();
   await expect(dialog.getByRole('alert').filter({hasText: '验证码错误'})).toBeVisible();

@@ -93,6 +93,17 @@ it('counts down in the button alone, across the tabs of a deletion, and anew wit
   expect(button('获取验证码')).toBeEnabled();
 });
 
+it('lets a corrected address wait for no code of the mistyped one', async () => {
+  await open('dialog', {phone: BOTH.phone});
+  await press('邮箱地址');
+  for (const address of ['anna@copr.cn', 'anna@corp.cn']) {
+    type('请输入邮箱地址', address);
+    await press('获取验证码');
+    expect(button('60s')).toBeDisabled();
+  }
+  expect(sent().map(({body}) => body)).toMatchObject([{email: 'anna@copr.cn'}, {email: 'anna@corp.cn'}]);
+});
+
 it('keeps a refused code, and lets a late proof of a closed sheet skip no step', async () => {
   await open('page', BOTH);
   await press('手机号');

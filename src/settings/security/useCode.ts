@@ -10,6 +10,8 @@ const RESEND_MS = 60_000;
 interface CodeRequest {
   /** Why no code can be asked for. */
   obstacle?: string | false;
+  /** Where the code goes, if that can change: a corrected number need not wait for the mistyped one. */
+  to?: string;
   /** Says with `isTold` that the user knows why no code comes. */
   send: () => Promise<AuthConfirmation & {isTold?: true}>;
   sentText: string;
@@ -27,15 +29,15 @@ export interface Code {
   ask: () => void;
 }
 
-export function useCode({obstacle, send, sentText, refusedText, logLine}: CodeRequest): Code {
+export function useCode({obstacle, to, send, sentText, refusedText, logLine}: CodeRequest): Code {
   const [text, setText] = useState('');
-  const [resendAt, setResendAt] = useState(0);
+  const [last, setLast] = useState<{to?: string; resendAt: number}>();
   const {isBusy, take} = useSteps();
 
   async function run() {
     const {success, error, isTold} = await send();
     if (!success) return void (isTold || refuse(refusedText(error), logLine, error));
-    setResendAt(Date.now() + RESEND_MS);
+    setLast({to, resendAt: Date.now() + RESEND_MS});
     showToast(sentText, 'success');
   }
 
@@ -45,5 +47,6 @@ export function useCode({obstacle, send, sentText, refusedText, logLine}: CodeRe
   };
   // What holds no digit stays to be seen, and refused.
   const takeText = (typed: string) => setText(codeDigits(typed, text) || typed);
+  const resendAt = last?.to === to ? (last?.resendAt ?? 0) : 0;
   return {text, setText: takeText, isSending: isBusy, resendAt, ask};
 }

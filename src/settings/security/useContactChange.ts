@@ -42,6 +42,7 @@ export function useContactChange(firstStage: ContactStage, surface: Surface, onD
   });
   const newCode = useCode({
     obstacle: contactError(method, form),
+    to: Object.values(wanted).join(),
     send: () => requestBindingCode(wanted, session),
     sentText: '验证码已发送至您的新账号',
     refusedText: error => refusalText(error, '发送验证码失败, 请稍后重试'),

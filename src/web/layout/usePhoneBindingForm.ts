@@ -17,8 +17,8 @@ export function usePhoneBindingForm(onBound: () => void) {
   const session = useAuthContext(auth => auth.authData);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
   // A phone's browser may drop the page while its user reads the message with the code.
-  const {fields, change, end} = useFormDraft('boundPhone', {phone: ''});
-  const {phone} = fields;
+  const {fields, change, end} = useFormDraft('boundPhone', {phone: '', codeSentTo: ''});
+  const {phone, codeSentTo} = fields;
   const [code, setCode] = useState('');
   const [isSubmitting, runAlone] = useOneAtATime();
 
@@ -26,17 +26,21 @@ export function usePhoneBindingForm(onBound: () => void) {
   useEffect(() => login.leaveScreen, [login.leaveScreen]);
 
   const contact = {type: 'phone', phone: login.countryCode + readPhone(phone)} as const;
+  // A corrected number need not wait for the mistyped one.
+  const countdown = codeSentTo === contact.phone ? login.otpCountdown : 0;
   const canSubmit = login.validatePhone(phone) && code.length === 6 && !isSubmitting;
 
   async function requestCode() {
-    if (login.otpCountdown > 0 || login.isSendingOtp) return;
+    if (countdown > 0 || login.isSendingOtp) return;
     if (!login.validatePhone(phone)) return login.showFailure('请输入有效的手机号码');
     login.setShowError(false);
     login.setIsSendingOtp(true);
     try {
       const {success, error} = await requestBindingCode(contact, session);
-      if (success) login.setOtpCountdown(RESEND_SECONDS);
-      else login.showFailure(refusalText(error, '发送验证码失败'));
+      if (success) {
+        login.setOtpCountdown(RESEND_SECONDS);
+        change({codeSentTo: contact.phone});
+      } else login.showFailure(refusalText(error, '发送验证码失败'));
     } catch (failure) {
       console.error('Send OTP error:', failure);
       login.showFailure('发送验证码时发生错误，请重试');
@@ -74,7 +78,7 @@ export function usePhoneBindingForm(onBound: () => void) {
       setCode(codeDigits(typed, code));
     },
     error: login.showError ? login.errorMessage : undefined,
-    countdown: login.otpCountdown,
+    countdown,
     isSending: login.isSendingOtp,
     canSubmit,
     requestCode,
