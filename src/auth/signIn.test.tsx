@@ -257,7 +257,7 @@ it('does not send a code again while the app opens on it', async () => {
 
 it('opens the code screen of a review account unasked and takes the digits as its password', async () => {
   const show2 = show(<LoginForm navigation={navigation} />);
-  await form('email', {email: 'review-android@quenmark.example'});
+  await form('email', {email: 'Review-Android@quenmark.example'});
   fireEvent.press(next());
   await waitFor(() => expect(navigation.navigate).toHaveBeenCalledWith('OtpCode'));
   expect(server.requests).toEqual([]);
@@ -267,7 +267,7 @@ it('opens the code screen of a review account unasked and takes the digits as it
   expect(await screen.findByText('密码错误')).toBeTruthy();
   expect(server.last).toMatchObject({
     path: '/auth/login',
-    body: {email: 'review-android@quenmark.example', password: '654321'},
+    body: {email: 'Review-Android@quenmark.example', password: '654321'},
   });
   await act(() => login.handleLogin('short'));
   expect(server.last?.body).toMatchObject({password: 'short'});

@@ -13,6 +13,7 @@ import {
 } from 'react-native';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {getFirstCharacter} from '@/core/text';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -40,8 +41,11 @@ export function MobileProfileFormPage({navigation}: {navigation?: MobileNavigati
   const isBusy = change !== undefined;
   const {fields, change: changeForm, end} = useFormDraft(NICKNAME_FORM, {nickname: storedName});
   const {nickname} = fields;
-  // A name that he has left unsaved would look like his own the next time.
-  useEffect(() => () => end(), [end]);
+  // A name that he has left unsaved would look like his own the next time. Whose session has ended goes on with it.
+  useEffect(() => {
+    const endUnlessSignedOut = async () => (await getGlobalAuthTokenStorage().getUserId()) && end();
+    return () => void endUnlessSignedOut();
+  }, [end]);
   const setNickname = (typed: string) => changeForm({nickname: typed});
   const canSave = nickname !== '' && nickname !== storedName;
 

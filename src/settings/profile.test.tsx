@@ -6,6 +6,7 @@ import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {settle} from '@/testing/testWorkspace';
 import {endFormDrafts} from '@/core/drafts/useFormDraft';
 import {AuthProvider} from '@/core/session/AuthProvider';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {setGlobalToastAdapter} from '@/core/toast';
 import type {PickedImage} from '@/device/media/pickImage';
 import {pickImage} from '@/ui/pictures/imagePicker';
@@ -106,6 +107,17 @@ describe('the profile page', () => {
     await waitFor(() => expect(toast).toHaveBeenCalledWith('保存失败，请稍后重试', 'error', 3000));
 
     screen.unmount();
+    await act(settle);
+    await open();
+    expect(field()).toHaveDisplayValue('林晓舟');
+  });
+
+  it('keeps an unsaved name for whose session has ended', async () => {
+    fireEvent.changeText(field(), '林晓舟');
+    await getGlobalAuthTokenStorage().clearAuthData();
+    screen.unmount();
+    await act(settle);
+    await signIn('T2');
     await open();
     expect(field()).toHaveDisplayValue('林晓舟');
   });

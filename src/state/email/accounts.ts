@@ -57,7 +57,9 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
       const added = await createEmailAccount(request).catch(async failure => {
         // Its answer may have been lost, or another device was quicker: then it is there all the same.
         await get().checkMailboxes();
-        const found = get().emailAccounts.find(({email}) => email === request.email);
+        const found = get().emailAccounts.find(
+          ({email}) => email.toLowerCase() === request.email.toLowerCase(),
+        );
         if (!found || held.has(found.id)) throw failure;
         return found;
       });

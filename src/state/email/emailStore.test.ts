@@ -232,7 +232,7 @@ it.each([
     method === 'POST' ? answer() : path === '/email-account' && json({data: [A, B, C]});
   await state().addEmailAccount({
     email_provider_id: 1,
-    email: C.email,
+    email: 'C@x.cn',
     imap_username: C.email,
     imap_secret: 's',
   });

@@ -58,6 +58,6 @@ export const methodOf = (text: string): LoginMethod => (/[@＠]/.test(text) ? 'e
 
 /** App reviewers cannot receive a code: their accounts take a password of six digits in its place. */
 export function isReviewAccount(email: string): boolean {
-  const address = readEmail(email);
-  return address !== '' && getEnvVar('REVIEW_ACCOUNT_EMAILS', '').split(',').includes(address);
+  const address = readEmail(email).toLowerCase();
+  return address !== '' && getEnvVar('REVIEW_ACCOUNT_EMAILS', '').toLowerCase().split(',').includes(address);
 }
