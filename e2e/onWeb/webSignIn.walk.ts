@@ -141,6 +141,24 @@ test('WeChat may be refused, may fail, and leaves no token in the address', asyn
   expect(headers).not.toHaveProperty('authorization');
 });
 
+test('a browser that keeps nothing is named as what hinders the sign-in', async ({page}) => {
+  await page.addInitScript(() => {
+    for (const name of ['localStorage', 'sessionStorage'])
+      Object.defineProperty(window, name, {
+        get() {
+          throw new DOMException('Access is denied for this document.', 'SecurityError');
+        },
+      });
+  });
+  await page.goto('/login');
+  await agree(page);
+  await page.getByPlaceholder('请输入手机号').fill('13800138000');
+  await page.getByPlaceholder('请输入手机号').press('Enter');
+  await expect(page.getByLabel('验证码', {exact: true})).toBeFocused();
+  await page.keyboard.type('123456');
+  await expect(page.getByText('无法保存登录信息，请允许浏览器保存本站数据')).toBeVisible();
+});
+
 inShell('in the desktop shell WeChat asks in a window of its own', async ({page, backend}) => {
   const {access_token: accessToken, refresh_token: refreshToken, expires_at: expiresAt} = backend.signIn();
   await page.goto('/login');

@@ -1,12 +1,9 @@
-import {useEffect} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
-import {showToast} from '@/core/toast';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {lazyComponent} from '@/ui/lazyComponent';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {OAUTH_FAILED} from '@/state/login/oauth';
 import {FilingFooter} from './card/FilingFooter';
 import {SignInCard} from './card/SignInCard';
 import {useFragmentSignIn} from './card/useFragmentSignIn';
@@ -25,7 +22,7 @@ export function LoginPage() {
 
   if (question) return <AccountQuestionPage question={question} />;
   if (isHandingOver) return <LoadingComponent isModal={false} />;
-  if (isCompact) return <StartScreen />;
+  if (isCompact) return <Login />;
   return (
     <ScrollView style={{backgroundColor: Colors.BG_2}} contentContainerStyle={styles.page}>
       <View style={styles.middle}>
@@ -34,18 +31,6 @@ export function LoginPage() {
       <FilingFooter />
     </ScrollView>
   );
-}
-
-/** The phone's start screen has no error line, and a link's session may fail here as well. */
-function StartScreen() {
-  const failure = useLoginContext(login => (login.showError ? login.errorMessage : ''));
-  const setShowError = useLoginContext(login => login.setShowError);
-  useEffect(() => {
-    if (failure !== OAUTH_FAILED) return;
-    showToast(failure, 'error');
-    setShowError(false);
-  }, [failure, setShowError]);
-  return <Login />;
 }
 
 const styles = StyleSheet.create({

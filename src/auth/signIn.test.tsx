@@ -1,3 +1,4 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, type ReactElement} from 'react';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
@@ -224,6 +225,15 @@ it('says so when the backend accepts a code without giving a session', async () 
   typeCode('123456');
   expect(await screen.findByText('登录时发生错误，请稍后重试')).toBeTruthy();
   expect(signedInAs).toBeUndefined();
+});
+
+it('names what hinders a sign-in that the device does not keep', async () => {
+  show(<OtpCode navigation={navigation} />);
+  await form('phone', {phone: '13812345678'});
+  server.replyWith(session);
+  jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('database or disk is full'));
+  typeCode('123456');
+  expect(await screen.findByText('无法保存登录信息，请检查本机存储空间')).toBeTruthy();
 });
 
 it('keeps the sign-in that went through when the same code is refused the second time', async () => {

@@ -7,6 +7,7 @@ import {setAuthSessionHydrating} from '@/core/session/loadGuards';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {mishapText} from '@/state/login/enterApp';
 import {useLoginContext} from '@/state/login/LoginProvider';
 import {OAUTH_FAILED} from '@/state/login/oauth';
 import {dropFragment} from './signInAddress';
@@ -47,7 +48,7 @@ export function useFragmentSignIn(): boolean {
       if (isInAccount) openPath(redirectPath, {replace: true});
     } catch (failure) {
       console.error('[LoginPage] The handed-over session was not taken:', failure);
-      giveUp(OAUTH_FAILED);
+      giveUp(mishapText(failure, OAUTH_FAILED));
     }
     setAuthSessionHydrating(false);
     setIsHandingOver(false);

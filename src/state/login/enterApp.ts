@@ -1,6 +1,8 @@
 import {convertSessionToAuthData, type AuthResult} from '@/api/auth';
 import {ROUTES} from '@/core/constants';
 import {pause} from '@/core/pause';
+import {isPureWeb} from '@/core/platform';
+import {isStorageError} from '@/core/storage/errors';
 import {takeWantedPath} from '@/core/session/wantedPath';
 import type {AuthData} from '@/core/session/types';
 import {DESTINATIONS} from '@/navigation/destinations';
@@ -12,6 +14,12 @@ export const isOver = ({expiresAt}: AuthData): boolean => expiresAt.getTime() < 
 export const CLOCK_AHEAD = '本机时间不正确，无法登录。请校准系统时间后重试';
 
 export const SIGN_IN_BROKE = '登录时发生错误，请稍后重试';
+
+/** Why a sign-in failed on this side. A session that the device does not take comes no further by another try. */
+export function mishapText(failure: unknown, otherwise = SIGN_IN_BROKE): string {
+  if (!isStorageError(failure)) return otherwise;
+  return isPureWeb() ? '无法保存登录信息，请允许浏览器保存本站数据' : '无法保存登录信息，请检查本机存储空间';
+}
 
 // Together they let every store start its loads before a screen asks for them.
 const AFTER_COMMIT_MS = 500;

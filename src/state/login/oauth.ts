@@ -3,7 +3,7 @@ import {ROUTES} from '@/core/constants';
 import {getSupabaseClient, type HostedUser} from '@/core/request/signInService';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
-import {CLOCK_AHEAD, enterApp, isOver} from './enterApp';
+import {CLOCK_AHEAD, enterApp, isOver, mishapText} from './enterApp';
 import {leadOn, showFailure, type LoginAccess} from './loginAccess';
 import type {OAuthMembers} from './LoginContext';
 
@@ -25,9 +25,9 @@ function expiryOf(seconds: string | number | null | undefined): Date {
 export function createOAuthMembers(access: LoginAccess): OAuthMembers {
   const {get, set} = access;
 
-  /** Whoever is signed in goes back to his chats. */
+  /** Whoever is signed in goes back to his chats. There, and on a narrow start screen, no error line shows. */
   function fail(why: string) {
-    if (leadOn(access, undefined)) showToast(why, 'error');
+    if (leadOn(access, undefined) || access.around().isCompact) showToast(why, 'error');
     else showFailure(access, why);
   }
 
@@ -48,7 +48,7 @@ export function createOAuthMembers(access: LoginAccess): OAuthMembers {
       }
     } catch (failure) {
       console.error('Complete OAuth login error:', failure);
-      fail(OAUTH_FAILED);
+      fail(mishapText(failure, OAUTH_FAILED));
     }
   }
 

@@ -7,7 +7,7 @@ import {DESTINATIONS} from '@/navigation/destinations';
 import {bindContact} from './accountChanges';
 import {createAttempts} from './attempts';
 import {contactError, contactOf, isReviewAccount} from './contact';
-import {acceptSignIn, enterApp, SIGN_IN_BROKE} from './enterApp';
+import {acceptSignIn, enterApp, mishapText} from './enterApp';
 import {TERMS_TEXT} from './form';
 import {hideFailure, leadOn, openScreen, showFailure, type LoginAccess} from './loginAccess';
 import type {LoginContext, SignInMembers} from './LoginContext';
@@ -66,7 +66,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         }
       } catch (failure) {
         console.error('Login error:', failure);
-        showFailure(access, SIGN_IN_BROKE);
+        showFailure(access, mishapText(failure));
       } finally {
         if (attempt.isLatest()) set({isSigningIn: false});
       }
@@ -79,6 +79,7 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
       }
       hideFailure(access);
       const {screensLeft} = get();
+      let mishap: unknown;
       try {
         const result = await loginWithJVerification({token});
         if (get().screensLeft !== screensLeft) return true;
@@ -88,9 +89,10 @@ export function createSignInMembers(access: LoginAccess): SignInMembers {
         if (result.success) return await acceptSignIn(access, result, navigation);
         console.log('Login failed:', result.error);
       } catch (failure) {
+        mishap = failure;
         console.error('Login error:', failure);
       }
-      showFailure(access, SIGN_IN_BROKE);
+      showFailure(access, mishapText(mishap));
       return false;
     },
 
