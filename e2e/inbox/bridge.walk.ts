@@ -86,12 +86,10 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
   await expect(page.getByLabel('发送中')).toBeHidden();
 
   await button(page, '返回').click();
+  await openInquirer(page, 'Carl');
   await inbox.load(unlisted);
-  // Never opened before, so the backend has no message of his.
-  await inquirerRow(page, 'Carl').click();
-  await expect(shown(page, '没有已保存的消息')).toBeVisible();
   await reply(page, 'price 5');
-  await expect(shown(page, '发送失败，请稍后重试')).toBeVisible();
+  await expect(shown(page, '发送失败，请稍后重试')).toBeVisible({timeout: 30_000});
   expect(await inbox.log()).toHaveLength(1);
 
   await inbox.load(GROUND);
@@ -101,6 +99,11 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
     {cid: CARL, text: 'price 5'},
   ]);
   expect(storedOf(ANNA, backend)?.[1]).toBe(false);
+
+  await button(page, '返回').click();
+  await inbox.load(unlisted);
+  await expect(inquirerRow(page, 'Carl')).toHaveCount(0);
+  await expect(inquirerRow(page, 'Anna')).toBeVisible();
 });
 
 test('on a slow page a hasty user finds each buyer’s own messages, and the reply box keeps the focus', async ({

@@ -65,7 +65,7 @@ test('the list is searched, read on at its end and read anew by a pull', async (
   await expect(inquirerRows(page)).toHaveCount(1);
   await page.keyboard.press('Control+A');
   await page.keyboard.type('Buyer 200');
-  await expect(shown(page, '正在查找...')).toBeVisible();
+  await expect(page.getByText(/^已查找\d+个会话，正在继续查找/)).toBeVisible();
   await expect(inquirerRow(page, 'Buyer 200')).toBeVisible();
   await page.keyboard.type('x');
   await expect(shown(page, '未找到匹配的询盘人')).toBeVisible();

@@ -13,7 +13,7 @@ import {inquirerKey, inquirerTitle, type InquirerRowProps} from './list/inquirer
 import {NoInquirers} from './list/NoInquirers';
 import {UnreadBadge} from './list/UnreadBadge';
 import {useInquirerSearch} from './list/useInquirerSearch';
-import {SILENT_END, useListEnd} from './list/useListEnd';
+import {useListEnd} from './list/useListEnd';
 import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
 
 const GREY = '#6b7280';
@@ -105,11 +105,7 @@ function Footer({isSearching}: {isSearching: boolean}) {
       {end === 'loading' && (
         <Text style={styles.more}>{isSearching ? '正在查找更多...' : '加载更多...'}</Text>
       )}
-      {(end === 'complete' || end === 'silent') && (
-        <Text style={[styles.complete, {color: Colors.TEXT_3}]}>
-          {end === 'complete' ? '没有更多数据' : SILENT_END}
-        </Text>
-      )}
+      {end === 'complete' && <Text style={[styles.complete, {color: Colors.TEXT_3}]}>没有更多数据</Text>}
     </View>
   );
 }

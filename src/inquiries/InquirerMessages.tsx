@@ -5,12 +5,7 @@ import {isDesktop, isPureWeb} from '@/core/platform';
 import {MessageList} from '@/device/messageList/MessageList';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import {messageKeyOf} from '@/state/workspace/inquiries/messageRows';
-import type {
-  InquiryMessage,
-  InquiryMessageMembers,
-  PageConversation,
-  SelectedInquirer,
-} from '@/state/workspace/inquiries/types';
+import type {InquiryMessage, PageConversation, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
@@ -39,7 +34,8 @@ interface InquirerMessagesProps extends QuickActions {
   loading: boolean;
   /** How far the inbox page is with it. Only once it is "here" do no messages mean that none were written. */
   conversation: PageConversation;
-  historyEnd: InquiryMessageMembers['aliHistoryEnd'];
+  /** It has given nothing older when it was asked. */
+  isHistoryWhole: boolean;
   onLoadMore: () => Promise<void>;
   hasMore?: boolean;
   target?: MessageTarget;
@@ -67,7 +63,7 @@ function Conversation({
   inquirer,
   loading,
   conversation,
-  historyEnd,
+  isHistoryWhole,
   onLoadMore,
   hasMore = false,
   target,
@@ -81,11 +77,8 @@ function Conversation({
   const [toolbarHeight, setToolbarHeight] = useState(0);
   const [isAtEnd, setIsAtEnd] = useState(true);
   const {isRefreshing, loadOlder} = useOlderMessages(hasMore, onLoadMore);
-  const isWhole = historyEnd === 'reached' && !hasMore;
-  // A page that has nothing older is as silent as one that is slow.
-  const isSilent = historyEnd === 'silent';
-  const isAtBeginning = (isWhole || isSilent) && !isRefreshing;
-  const transfer = useTransferHistory(inquirer.ali_inquirer_id, isAtBeginning, onLoadMore);
+  const isWhole = isHistoryWhole && !hasMore;
+  const transfer = useTransferHistory(inquirer.ali_inquirer_id, isWhole && !isRefreshing, onLoadMore);
   useScrollAlong(list, rows, target);
 
   const scrollToNewest = useCallback(() => list.current?.scrollToNewest(), []);
@@ -109,8 +102,7 @@ function Conversation({
       const linkText = isEmpty ? '查看历史沟通' : '查看历史沟通记录';
       return <TransferNotice linkText={linkText} onImport={transfer.importHistory} />;
     }
-    if (isWhole) return <StatusLine fontSize={font.xs} text="没有更多数据了" />;
-    return isSilent ? <StatusLine fontSize={font.xs} text="国际站没有给出更早的消息" /> : null;
+    return isWhole ? <StatusLine fontSize={font.xs} text="没有更多数据了" /> : null;
   }
 
   function emptyNote() {

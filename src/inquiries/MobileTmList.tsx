@@ -25,7 +25,7 @@ import {NoInquirers} from './list/NoInquirers';
 import {useHardRefresh} from './list/useHardRefresh';
 import {useInboxNews} from './list/useInboxNews';
 import {useInquirerSearch} from './list/useInquirerSearch';
-import {SILENT_END, useListEnd} from './list/useListEnd';
+import {useListEnd} from './list/useListEnd';
 import {useLoadMoreInquirers} from './list/useLoadMoreInquirers';
 
 /** The buyers' conversations, as the seller's inbox lists them. */
@@ -112,7 +112,7 @@ function Header({query, onSearch}: ListSearch) {
 function Footer({isSearching}: {isSearching: boolean}) {
   const end = useListEnd(isSearching);
   const waiting = isSearching ? '正在查找更多...' : '加载更多...';
-  const texts = {loading: waiting, complete: '没有更多会话了', silent: SILENT_END};
+  const texts = {loading: waiting, complete: '没有更多会话了'};
   return (
     <StatusLine
       isBusy={end === 'loading'}

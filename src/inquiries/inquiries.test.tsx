@@ -272,9 +272,11 @@ it('searches the whole conversation, and denies nothing before its end', async (
   expect(textsOnScreen().slice(-3)).toEqual(['Buyer a', 'Text 2', '正在查找更早的消息...']);
 
   fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), 'other');
-  await act(async () => store.setState({aliConversation: 'here', aliHistoryEnd: 'silent'}));
+  await act(async () => store.setState({aliConversation: 'missing'}));
   await act(() => jest.advanceTimersByTimeAsync(500));
   screen.getByText('已读取的消息中未找到结果');
+  await act(async () => store.setState({aliConversation: 'here', isAliHistoryWhole: true}));
+  screen.getByText('未找到结果');
 });
 
 it('asks a server that gives no older messages ever less often while it searches', async () => {

@@ -13,8 +13,8 @@ interface OneTalkEvents {
   OneTalkSyncSessionListEnd: [];
   /** The inbox page has loaded, anew or for the first time. */
   OneTalkPageLoaded: [];
-  /** The top of the page's list, in its order. Without rows there are no buyers. */
-  SESSION_LIST_CHANGED: [SessionMeta[]];
+  /** The top of the page's list, in its order, and whether the list has grown behind its end. Without rows there are no buyers. */
+  SESSION_LIST_CHANGED: [sessions: SessionMeta[], hasGrown?: boolean];
   /** What the page shows of the conversation that it has open. */
   CONVERSATION_CHANGED: [SessionDetail];
   /** Messages that the user has not been told of yet. */

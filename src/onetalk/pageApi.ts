@@ -3,7 +3,7 @@ import {callOneTalk, type CallTerms, type ReplyTrace} from './calls/callOneTalk'
 import {redirect, type CallOptions} from './calls/deliver';
 import type {PendingCalls} from './calls/pendingCalls';
 import {startCall} from './calls/startCall';
-import {readListEnd, readSessionDetail, readSessions} from './pageRecords';
+import {readSessionDetail, readSessions} from './pageRecords';
 import type {ConversationRef, PageMethod, SendReceipt, SessionDetail} from './protocol';
 
 /** Names the conversation that a call is meant for; without it the call meets whichever is open. */
@@ -47,8 +47,8 @@ export function createOneTalkAPI(getOptions: () => CallOptions, calls: PendingCa
     scrollLoadSessionList: (anchor?: ConversationRef) => listOf('scrollLoadSessionList', anchor),
     scrollLoadSessionListTop: () => listOf('scrollLoadSessionListTop'),
     scrollLoadSessionListPrev: () => listOf('scrollLoadSessionListPrev'),
-    /** What comes behind the last row. It may take the page long, and keeps no other call waiting. */
-    untilListGrows: async () => readListEnd(await call('untilListGrows')),
+    /** Whether anything comes behind the last row. It may take the page long, and keeps no other call waiting. */
+    untilListGrows: async () => (await call('untilListGrows')) === true,
     checkLogin: () => call('checkLogin'),
 
     loadSessionDetail: reading('loadSessionDetail'),

@@ -24,7 +24,6 @@ import type {
   CustomerCardInfo,
   ErrorRecord,
   DocumentMessage,
-  ListEnd,
   ListMessage,
   LoginStatusMessage,
   PageMessage,
@@ -46,8 +45,6 @@ const rows =
     rowsOf(read, value);
 
 const readTag = recordOf<SessionTag>({text: needed(filledText), backgroundColor: text});
-
-export const readListEnd = orElse(oneOf<ListEnd>('grown', 'reached', 'silent'), 'silent');
 
 export const readSessions = rows(
   recordOf<SessionMeta>({
@@ -83,7 +80,6 @@ export const readSessionDetail = recordOf<SessionDetail>({
   messages: rows(readMessage),
   isComing: aFlag,
   hasReachedTop: aFlag,
-  isSilent: aFlag,
   customerCardInfo: readCard,
   // Only handed on to the backend, and read when it comes back from there.
   customerActivity: aRecord<CustomerActivity>,
@@ -116,7 +112,10 @@ const MESSAGE_READERS: Reader<PageMessage>[] = [
     type: needed(oneOf('EVENT')),
     name: needed(oneOf('SESSION_LIST_CHANGED')),
     data: needed(
-      recordOf({sessions: needed(value => (Array.isArray(value) ? readSessions(value) : undefined))}),
+      recordOf({
+        sessions: needed(value => (Array.isArray(value) ? readSessions(value) : undefined)),
+        hasGrown: aFlag,
+      }),
     ),
   }),
   recordOf<ConversationMessage>({

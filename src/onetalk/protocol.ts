@@ -46,10 +46,8 @@ export interface SessionDetail extends Partial<
   messages: SessionMessage[];
   /** The row tells of a newer message than the last of them. */
   isComing?: boolean;
-  /** Whether the first message is among them. Absent where the page gives no sign of it. */
+  /** Whether the first message is among them: the page was asked for older ones, and has given none. */
   hasReachedTop?: boolean;
-  /** The page was asked for older messages, and has given none. */
-  isSilent?: boolean;
   /** Never for a group. */
   customerCardInfo?: CustomerCardInfo;
   customerActivity?: CustomerActivity | null;
@@ -141,12 +139,6 @@ export interface ReplyTerms {
   earlierIds?: string[];
 }
 
-/**
- * What has become of the last row: further ones have come, there are none, or the page has given none when it was
- * asked.
- */
-export type ListEnd = 'grown' | 'reached' | 'silent';
-
 /** The methods of the page that a call can name: what each takes, and what it gives. */
 export interface PageMethods {
   /** The top of the list, as the other two that begin there. */
@@ -154,8 +146,8 @@ export interface PageMethods {
   scrollLoadSessionList(anchor?: string | ConversationRef): SessionMeta[];
   scrollLoadSessionListTop(): SessionMeta[];
   scrollLoadSessionListPrev(): SessionMeta[];
-  /** After a call that has come to the last row. It waits for further ones for as long as the page may be fetching them. */
-  untilListGrows(nothing?: undefined): ListEnd;
+  /** After a call that has come to the last row. False where no further ones have come in the time that the page takes. */
+  untilListGrows(nothing?: undefined): boolean;
   /** Each of these three answers for the named conversation or not at all, however late its messages come. */
   loadSessionDetail(conversation: string | ConversationRef): SessionDetail | null;
   scrollLoadHistory(conversation: string | ConversationRef): SessionDetail | null;
@@ -209,7 +201,11 @@ export interface ProgressMessage {
 export interface ListMessage {
   type: 'EVENT';
   name: 'SESSION_LIST_CHANGED';
-  data: {sessions: SessionMeta[]};
+  data: {
+    sessions: SessionMeta[];
+    /** Further rows have come since a call has last come to the end. */
+    hasGrown?: boolean;
+  };
 }
 
 /** The conversation that the page has open, as it is drawn: as soon as it comes and after each change. */

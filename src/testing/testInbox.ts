@@ -71,9 +71,9 @@ export class TestInbox {
     loadSessionList: () => this.rows,
     scrollLoadSessionList: () => this.rows,
     scrollLoadSessionListTop: () => this.rows,
-    untilListGrows: () => 'reached',
+    untilListGrows: () => false,
     loadSessionDetail: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
-    scrollLoadHistory: ({ali_inquirer_id}) => this.click(ali_inquirer_id, {isSilent: true}),
+    scrollLoadHistory: ({ali_inquirer_id}) => this.click(ali_inquirer_id, {hasReachedTop: true}),
     scrollLoadHistoryToTop: ({ali_inquirer_id}) => sessionDetail(ali_inquirer_id, {hasReachedTop: true}),
     readOpenSession: () => (this.open ? this.shown(this.open) : null),
     getCustomerDetailInfo: () =>

@@ -3,7 +3,7 @@ import {useMemo, useState} from 'react';
 import {FlatList, StyleSheet, Text, TextInput, View} from 'react-native';
 import type {Inquirer} from '@/api/inquirers';
 import {idOf} from '@/core/ids';
-import {useReadOn} from '@/state/workspace/inquiries/useReadOn';
+import {useReadOn, useSearchNote} from '@/state/workspace/inquiries/useReadOn';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
@@ -51,6 +51,7 @@ function Choices({link}: {link: InquirerLink}) {
   const rows = useMemo(() => search(link.inquirers, query), [link.inquirers, query]);
   // The backend only knows those whom the inbox has listed so far.
   const isSearching = useReadOn(query, link.listAgain);
+  const searchNote = useSearchNote();
   const isListing = link.isListing || isSearching;
 
   return (
@@ -70,7 +71,7 @@ function Choices({link}: {link: InquirerLink}) {
       {/* Of one height whatever it holds, so that the field stays where the user types. */}
       <View style={[styles.area, {height: isCompact ? 400 : 500}]}>
         {(link.linkInquirerLoading || isSearching) && (!isListing || rows.length === 0) ? (
-          <StatusLine isBusy text="正在加载..." style={styles.loading} />
+          <StatusLine isBusy text={isSearching ? searchNote : '正在加载...'} style={styles.loading} />
         ) : (
           <FlatList
             data={rows}

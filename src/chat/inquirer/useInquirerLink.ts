@@ -64,7 +64,8 @@ export function useInquirerLink(ending: LinkEnding): InquirerLink {
     const own = opening.current;
     return getAllInquirer(listed => {
       const isWanted = own === opening.current;
-      if (isWanted) setInquirers(listed);
+      // They come page by page, each time anew.
+      if (isWanted) setInquirers(held => (listed.length < held.length ? held : listed));
       return isWanted;
     });
   }, [getAllInquirer]);

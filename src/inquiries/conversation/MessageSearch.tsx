@@ -1,6 +1,7 @@
 import {useMemo} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import {UNNAMED_INQUIRER} from '@/chat/inquirer/inquirerFields';
+import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
 import {messageKeyOf} from '@/state/workspace/inquiries/messageRows';
 import type {InquiryMessage} from '@/state/workspace/inquiries/types';
@@ -28,6 +29,10 @@ interface MessageSearchProps {
 export function MessageSearch({inquirerName, query, onSearch, onPick}: MessageSearchProps) {
   const {Colors} = useThemeContext();
   const {bottom} = useInsets();
+  const writers = {
+    SELLER: {name: useOneTalkLoginState().name, letter: 'S', unnamed: '我'},
+    BUYER: {name: inquirerName, letter: 'U', unnamed: UNNAMED_INQUIRER},
+  };
   const messages = useNavigationContext(workspace => workspace.aliMessages);
   const sought = query.trim().toLowerCase();
   const isSearching = useWholeConversation(sought);
@@ -57,17 +62,20 @@ export function MessageSearch({inquirerName, query, onSearch, onPick}: MessageSe
         ListFooterComponent={
           isSearching ? <StatusLine isBusy text="正在查找更早的消息..." style={styles.more} /> : undefined
         }
-        renderItem={({item}) => (
-          <GeneralPressable onPress={() => onPick(item)} style={styles.result}>
-            <InquirerAvatar name={inquirerName} size={ms(40)} />
-            <View style={styles.texts}>
-              <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
-                {item.name || inquirerName || UNNAMED_INQUIRER}
-              </Text>
-              <Text style={[styles.content, {color: Colors.TEXT_2}]}>{withoutImages(item.content)}</Text>
-            </View>
-          </GeneralPressable>
-        )}
+        renderItem={({item}) => {
+          const {name, letter, unnamed} = writers[item.type];
+          return (
+            <GeneralPressable onPress={() => onPick(item)} style={styles.result}>
+              <InquirerAvatar name={name} fallback={letter} size={ms(40)} />
+              <View style={styles.texts}>
+                <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+                  {item.name || name || unnamed}
+                </Text>
+                <Text style={[styles.content, {color: Colors.TEXT_2}]}>{withoutImages(item.content)}</Text>
+              </View>
+            </GeneralPressable>
+          );
+        }}
       />
     </>
   );

@@ -13,7 +13,7 @@ export function OpenConversation(props: QuickActions & {target?: MessageTarget; 
   const loading = useNavigationContext(workspace => workspace.aliMessageLoading);
   const hasMore = useNavigationContext(hasOlderMessages);
   const conversation = useNavigationContext(workspace => workspace.aliConversation);
-  const historyEnd = useNavigationContext(workspace => workspace.aliHistoryEnd);
+  const isHistoryWhole = useNavigationContext(workspace => workspace.isAliHistoryWhole);
   const loadMoreAliMessages = useNavigationContext(workspace => workspace.loadMoreAliMessages);
   useFollowConversation();
   return (
@@ -23,7 +23,7 @@ export function OpenConversation(props: QuickActions & {target?: MessageTarget; 
       inquirer={inquirer}
       loading={loading}
       conversation={conversation}
-      historyEnd={historyEnd}
+      isHistoryWhole={isHistoryWhole}
       onLoadMore={loadMoreAliMessages}
       hasMore={hasMore}
     />

@@ -21,9 +21,7 @@ export function useWholeConversation(sought: string): boolean {
     let isWanted = true;
     const goesOn = () => {
       const state = store.getState();
-      // A page that keeps silent is not asked again and again.
-      const mayHaveMore = hasOlderMessages(state) && state.aliHistoryEnd !== 'silent';
-      return isWanted && (mayHaveMore || state.aliConversation === 'coming');
+      return isWanted && (hasOlderMessages(state) || state.aliConversation === 'coming');
     };
     const load = async () => {
       let pauseMs = TYPED_MS;

@@ -2,6 +2,7 @@ import {StyleSheet} from 'react-native';
 import {isPureWeb} from '@/core/platform';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
+import {useSearchNote} from '@/state/workspace/inquiries/useReadOn';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
@@ -24,6 +25,7 @@ export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
   const phase = useNavigationContext(workspace => workspace.aliInquirersPhase);
   const isWhole = useNavigationContext(workspace => workspace.aliInquirersEnd === 'reached');
   const refresh = useNavigationContext(workspace => workspace.refreshAliInquirerList);
+  const searchNote = useSearchNote();
   const {isSignedOut} = useOneTalkLoginState();
   if (isSignedOut) {
     const signIn = {text: '登录国际站', color: Colors.ALI_1, onPress: triggerOneTalkShowWebViewEvent};
@@ -32,7 +34,7 @@ export function NoInquirers({isSearch, isSearching}: NoInquirersProps) {
   if (isPureWeb()) return <EmptyNote text={READ_ELSEWHERE} />;
   if (!isSearch || phase !== 'read')
     return <EmptyState phase={phase} text="暂无询盘人数据" onRetry={refresh} />;
-  if (isSearching) return <StatusLine isBusy isStacked text="正在查找..." style={styles.space} />;
+  if (isSearching) return <StatusLine isBusy isStacked text={searchNote} style={styles.space} />;
   return <EmptyNote text={isWhole ? '未找到匹配的询盘人' : '已读取的会话中没有匹配项'} />;
 }
 

@@ -5,7 +5,7 @@ import type {GoOn} from './ground/dispatcher';
 import {logOf} from './ground/log';
 import {memory, type Opening} from './ground/memory';
 import {findSession, type ConversationName} from './list/findSession';
-import {askWhetherWhole, historyEnd} from './messages/olderMessages';
+import {hasReachedTop, readAhead} from './messages/olderMessages';
 import {messageIdOf, withMessages} from './messages/readMessage';
 import {clickSessionItem, hasLeft, isChatBehind, isUnmarked, openVisit} from './opening';
 import {CHAT} from './selectors';
@@ -23,7 +23,7 @@ export function extractChatSessionInfo(opening: Opening): SessionDetail {
   return {
     ...withMessages(opening.detail, nodes),
     ...(lastMsgId && !ids.includes(lastMsgId) && {isComing: true}),
-    ...historyEnd(opening),
+    ...(hasReachedTop(opening) && {hasReachedTop: true}),
     ...cardsOf(opening),
   };
 }
@@ -56,6 +56,6 @@ export async function loadSessionDetail(name: ConversationName, goOn?: GoOn): Pr
   const opening = clickSessionItem(row);
   goOn?.();
   if (!(await messagesArrive(opening))) return null;
-  void askWhetherWhole(opening);
+  void readAhead(opening);
   return extractChatSessionInfo(opening);
 }

@@ -13,8 +13,6 @@ export const LIST = {
   sizers: ['#dnd-auto-sizer', '#main-auto-sizer'],
   row: '.contact-item-container',
   selectedRow: '.contact-item-container.selected',
-  /** So many rows the page fetches at once, as long as there are as many. */
-  stretch: 30,
 };
 
 export const ROW = {
@@ -44,8 +42,6 @@ export const MESSAGE_CLASS = 'message-item-wrapper';
 export const CHAT = {
   scroller: '.common-load-more',
   message: `.message-container .${MESSAGE_CLASS}`,
-  /** So many messages the page draws at once, as long as there are as many. */
-  stretch: 20,
 };
 
 export const MESSAGE = {

@@ -20,8 +20,8 @@ function lookAtConversation(): void {
   if (!opening || isChatBehind(opening) || memory.hasReplyArrived?.()) return;
   isRedrawn = false;
   const session = extractChatSessionInfo(opening);
-  const {cid, messages, isComing, isSilent, customerCardInfo, customerActivity} = session;
-  const text = JSON.stringify([cid, messages, isComing, isSilent, customerCardInfo, customerActivity]);
+  const {cid, messages, isComing, hasReachedTop, customerCardInfo, customerActivity} = session;
+  const text = JSON.stringify([cid, messages, isComing, hasReachedTop, customerCardInfo, customerActivity]);
   if (text === memory.toldConversation) return;
   memory.toldConversation = text;
   post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session}});

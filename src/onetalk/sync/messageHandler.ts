@@ -57,13 +57,13 @@ export function createMessageHandler(options: HandlerOptions) {
   return (message: LoginStatusMessage | ListMessage): void => {
     try {
       if (message.type === 'LOGIN_STATUS') return handleLoginStatus(message, options);
-      const {sessions} = message.data;
+      const {sessions, hasGrown} = message.data;
       const aliId = sessions.at(-1)?.ownerAliId;
       // The list can come before the word that somebody is signed in.
       if (aliId && aliId !== getOneTalkLoginState().id) {
         handleLoginStatus({type: 'LOGIN_STATUS', isLoggedIn: true, aliId}, options);
       }
-      oneTalkEventEmitter.emit(message.name, sessions);
+      oneTalkEventEmitter.emit(message.name, sessions, hasGrown);
       void tellUnreadNews(sessions);
     } catch (failure) {
       console.error('[OneTalk:messageHandler] Failed to handle message:', failureText(failure));

@@ -1,5 +1,13 @@
 export const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms));
 
+const LOOK_EVERY_MS = 50;
+
+/** False when it has taken too long. */
+export async function until(isDone: () => boolean, longestMs: number): Promise<boolean> {
+  for (let waited = 0; waited < longestMs && !isDone(); waited += LOOK_EVERY_MS) await wait(LOOK_EVERY_MS);
+  return isDone();
+}
+
 export const find = <Found extends Element = HTMLElement>(selector: string, within: ParentNode = document) =>
   within.querySelector<Found>(selector);
 
@@ -12,11 +20,15 @@ export const findAll = <Found extends Element = HTMLElement>(
 export const findFirst = (selectors: string[], within: ParentNode = document) =>
   selectors.map(selector => find(selector, within)).find(Boolean) ?? null;
 
-/** With its line breaks, which are no part of an element's own text: "DN50" and "200 pcs" would be one number. */
+/**
+ * With what is no part of an element's own text: the line breaks, without which "DN50" and "200 pcs" would be one
+ * number, and the signs that the page draws as pictures.
+ */
 export function textOf(element?: Element | null): string {
-  if (!element?.querySelector('br')) return element?.textContent.trim() ?? '';
+  if (!element?.querySelector('br, img[alt]')) return element?.textContent.trim() ?? '';
   const copy = element.cloneNode(true) as Element;
   for (const end of findAll('br', copy)) end.replaceWith('\n');
+  for (const sign of findAll('img[alt]', copy)) sign.replaceWith(attributeOf(sign, 'alt'));
   return copy.textContent.trim();
 }
 

@@ -16,8 +16,8 @@ export interface Opening {
   /** The texts of the two cards at the click. */
   formerCard: string;
   formerActivity: string;
-  /** Before which message the page has kept silent when it was asked, and whether that says that there is none. */
-  end?: {key: string; isSure: boolean};
+  /** Before which message the page has kept silent when it was asked for older ones. */
+  firstKey?: string;
 }
 
 export interface PageMemory {
@@ -28,18 +28,10 @@ export interface PageMemory {
   namelessOwners: WeakMap<Element, string>;
   /** By conversation: how far down the list its row was last seen, in pixels. */
   rowPlaces: Map<string, number>;
-  /** The rows that the page has fetched so far. */
-  list: {
-    length: number;
-    /** Of these: the buyers who have written for the first time since. */
-    newcomers: number;
-    /** The page was given its time to fetch more, in vain. */
-    isOver: boolean;
-    /** How many there were when a call last came to the last one. */
-    lengthAtEnd?: number;
-  };
-  /** By conversation: how far down its row was looked for, where the page may fetch more. */
-  soughtDownTo: Map<string, number>;
+  /** How long the list was, in pixels, when it was last scrolled to its end, and since when it has been so. */
+  listEnd?: {height: number; since: number};
+  /** Since when the list has had no rows. */
+  emptySince?: number;
   /** The last click on a transfer link, for as long as its history has not been seen to come. */
   openTransfer?: {cid: string; clickedAt: number};
   /** The list as the host last heard of it; nothing while it has yet to hear that there is one. */
@@ -60,8 +52,6 @@ export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
   messageOwners: new Map(),
   namelessOwners: new WeakMap(),
   rowPlaces: new Map(),
-  list: {length: 0, newcomers: 0, isOver: false},
-  soughtDownTo: new Map(),
   callsInTurn: 0,
   turn: 0,
   repliesUnderWay: 0,

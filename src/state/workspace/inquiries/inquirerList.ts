@@ -42,7 +42,7 @@ const storedFactsOf = ({ownerAliId, name, unreadCount, lastMessageContent}: Sess
 export function createInquirerListMembers(
   {get, set}: StoreAccess,
   progress: InquiryProgress,
-): InquirerListMembers & {take(sessions: SessionMeta[]): void} {
+): InquirerListMembers & {take(sessions: SessionMeta[], hasGrown?: boolean): void} {
   let refreshes = 0;
 
   function applyInquirerSessions(sessions: SessionMeta[], stretch: Stretch): boolean {
@@ -51,14 +51,13 @@ export function createInquirerListMembers(
     // Only at the top does a page without rows say that there are none.
     const isEmpty = sessions.length === 0 && stretch !== 'further';
     const {list, changed} = isEmpty
-      ? {list: [], changed: false}
+      ? {list: [], changed: true}
       : mergeSessionsWithInquirers(sessions, get().aliInquirers, stretch);
-    const isOtherEnd = list.at(-1)?.id !== get().aliInquirers.at(-1)?.id;
     set({
       aliInquirers: list,
       aliInquirersPhase: 'read',
       aliInquirerTotal: list.length,
-      ...((isOtherEnd || stretch === 'all') && endAt('unknown')),
+      ...(changed && endAt('unknown')),
     });
     storeSessionsBatch(sessions);
     return changed;
@@ -129,14 +128,17 @@ export function createInquirerListMembers(
         if (await readOn(page, anchor)) return true;
         if (!isSameSeller()) return false;
 
+        // It has kept silent before, and tells by itself if more comes.
+        if (get().aliInquirersEnd === 'reached') return false;
+
         // The list can be pulled down meanwhile.
         set({...endAt('awaited'), aliInquirerLoadingMore: false});
         const last = lastRow()?.id;
-        const end = await page.untilListGrows();
+        const hasGrown = await page.untilListGrows();
         if (!isSameSeller()) return false;
         if (lastRow()?.id !== last) return true;
-        if (end !== 'grown') {
-          set(endAt(end));
+        if (!hasGrown) {
+          set(endAt('reached'));
           return false;
         }
         anchor = lastRow()?.ali_inquirer_id;
@@ -151,7 +153,12 @@ export function createInquirerListMembers(
     ...emptyInquirerList(),
 
     /** The page has told of its list by itself. */
-    take: sessions => void applyInquirerSessions(sessions, 'top'),
+    take(sessions, hasGrown) {
+      applyInquirerSessions(sessions, 'top');
+      const {aliInquirersEnd, aliInquirers, loadMoreAliInquirers} = get();
+      if (hasGrown && aliInquirersEnd === 'reached')
+        void loadMoreAliInquirers(aliInquirers.at(-1)?.ali_inquirer_id);
+    },
 
     refreshAliInquirerList: () =>
       refresh('loadSessionList', '[NavigationContext] Failed to load initial sessions:'),
@@ -183,15 +190,15 @@ export function createInquirerListMembers(
       }
     },
 
-    async readOnAliInquirers(isWanted) {
+    async readOnAliInquirers(isWanted, onRead) {
       const isSameSeller = unchangedSince(progress, 'seller');
       // Step by step, so that the list gets no gap.
       for (let goesOn = true; goesOn;) {
         const {aliInquirers, aliInquirersEnd} = get();
         const last = aliInquirers.at(-1);
-        const isOver = aliInquirersEnd === 'reached' || aliInquirersEnd === 'silent';
-        if (!last || isOver || !isWanted() || !isSameSeller()) return;
+        if (!last || aliInquirersEnd === 'reached' || !isWanted() || !isSameSeller()) return;
         goesOn = await readFurther(last.ali_inquirer_id);
+        await onRead?.();
       }
     },
 

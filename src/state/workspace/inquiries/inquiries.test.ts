@@ -192,14 +192,13 @@ describe('the list', () => {
       const rest = order.splice(3);
       page.methods.untilListGrows = () => {
         order.push(...rest.splice(0, 2));
-        return listed().length < order.length ? 'grown' : 'reached';
+        return listed().length < order.length;
       };
       await held().seekAliInquirer('Z', () => true);
       expect(listed().join('')).toBe('ABCDEFG');
     });
 
-    it.each(['reached', 'silent'])('ends only when the page has had its time (%s)', async end => {
-      page.methods.untilListGrows = () => end;
+    it('ends only when the page has had its time, and goes on when more comes all the same', async () => {
       const answer = page.hold('untilListGrows');
       order = ['A', 'B'];
       const more = held().loadMoreAliInquirers('B');
@@ -207,7 +206,16 @@ describe('the list', () => {
       expect(held()).toMatchObject({aliInquirersEnd: 'awaited', aliInquirerLoadingMore: false});
       answer();
       await more;
-      expect(held()).toMatchObject({aliInquirersEnd: end, showNoNewInquirersTip: end === 'reached'});
+      expect(held()).toMatchObject({aliInquirersEnd: 'reached', showNoNewInquirersTip: true});
+
+      order.push('C');
+      page.post({
+        type: 'EVENT',
+        name: 'SESSION_LIST_CHANGED',
+        data: {sessions: page.rows.slice(0, 2), hasGrown: true},
+      });
+      await settle();
+      expect([listed().join(''), held().showNoNewInquirersTip]).toEqual(['ABC', false]);
     });
 
     it('goes on although its last buyer has written, and now stands on top', async () => {
@@ -397,16 +405,12 @@ describe('older messages', () => {
     expect(hasOlderMessages(held())).toBe(true);
     // After a reload the page first has to come back to what shows already.
     const older = [talkOf('B', 21, 40), talkOf('B', 1, 40)];
-    page.methods.scrollLoadHistory = () => sessionDetail('B', {messages: older.shift()!, isSilent: false});
+    page.methods.scrollLoadHistory = () => sessionDetail('B', {messages: older.shift()!});
     await held().loadMoreAliMessages();
-    expect([texts().length, held().aliHistoryEnd]).toEqual([40, 'unknown']);
-
-    page.methods.scrollLoadHistory = () => sessionDetail('B', {messages: talkOf('B', 1, 40), isSilent: true});
-    await held().loadMoreAliMessages();
-    expect([held().aliHistoryEnd, hasOlderMessages(held())]).toEqual(['silent', true]);
+    expect([texts().length, hasOlderMessages(held())]).toEqual([40, true]);
 
     page.methods.scrollLoadHistory = () =>
-      sessionDetail('B', {messages: talkOf('B', 1, 40), isSilent: true, hasReachedTop: true});
+      sessionDetail('B', {messages: talkOf('B', 1, 40), hasReachedTop: true});
     await held().loadMoreAliMessages();
     expect([texts().length, hasOlderMessages(held())]).toEqual([40, false]);
     await settle();

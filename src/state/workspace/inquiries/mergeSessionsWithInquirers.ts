@@ -39,7 +39,9 @@ function rowOf(session: SessionMeta, old?: InquirerListItem): InquirerListItem {
 /** Which rows of its list the page has given: those on top, some from further down, or all that count from now on. */
 export type Stretch = 'top' | 'further' | 'all';
 
-/** The page's order holds for the rows that it gives. `changed` tells whether the list has grown or was replaced. */
+/**
+ * The page's order holds for the rows that it gives. `changed` tells whether the list has grown at its end or was replaced.
+ */
 export function mergeSessionsWithInquirers(
   sessions: readonly SessionMeta[],
   list: InquirerListItem[],
@@ -48,24 +50,24 @@ export function mergeSessionsWithInquirers(
   if (sessions.length === 0) return {list, changed: false};
 
   // The page gives the few rows that it has drawn, however long the list is. Only these are noted.
-  const given = new Map<string, InquirerListItem | undefined>(
-    sessions.map(({cid}) => [String(cid), undefined]),
-  );
-  let place = stretch === 'top' ? 0 : undefined;
-  const rest = list.filter((row, at) => {
-    if (!given.has(row.id)) return true;
-    given.set(row.id, row);
-    place ??= at;
-    return false;
-  });
-  const rows = sessions.map(session => rowOf(session, given.get(String(session.cid))));
-  // Rows that came while the page was not looked at may stand between these and the held ones.
-  const hasGap = stretch === 'top' && !given.get(String(sessions.at(-1)?.cid));
-  const merged =
-    stretch === 'all' || hasGap
-      ? rows
-      : [...rest.slice(0, place), ...rows, ...rest.slice(place ?? rest.length)];
+  const given = new Map(sessions.map(({cid}) => [String(cid), -1]));
+  list.forEach(({id}, at) => given.has(id) && given.set(id, at));
+  const places = sessions.map(({cid}) => given.get(String(cid))!);
+  const rows = sessions.map((session, at) => rowOf(session, list[places[at]!]));
+
+  const isFurther = stretch === 'further';
+  const start = isFurther ? (places.find(place => place >= 0) ?? list.length) : 0;
+  // A new message takes its row to the top, and the others keep their order. So who stood above the last of them, and is
+  // not given any more, is gone. Where all have moved, rows that were never read may follow.
+  const hasStayed = (place: number, at: number) =>
+    list[place]?.sessionMeta.lastMsgId === sessions[at]!.lastMsgId;
+  const end = isFurther ? start : places.findLast(hasStayed);
+  const isReplaced = stretch === 'all' || end === undefined;
+  const isRest = ({id}: InquirerListItem) => !given.has(id);
+  const merged = isReplaced
+    ? rows
+    : [...list.slice(0, start).filter(isRest), ...rows, ...list.slice(end).filter(isRest)];
 
   const isSame = merged.length === list.length && merged.every((row, at) => row === list[at]);
-  return {list: isSame ? list : merged, changed: stretch === 'all' || merged.length > list.length};
+  return {list: isSame ? list : merged, changed: isReplaced || (isFurther && places.includes(-1))};
 }

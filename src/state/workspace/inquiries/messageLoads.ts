@@ -23,7 +23,7 @@ export const emptyMessages = () =>
   ({
     aliMessages: [],
     aliConversation: 'coming',
-    aliHistoryEnd: 'unknown',
+    isAliHistoryWhole: false,
     aliMessageLoading: false,
     aliMessageLoadingMore: false,
     aliMessagePage: 1,
@@ -41,10 +41,9 @@ function hasOlderStored({aliMessages, aliMessagePage, aliMessageTotal}: Loaded):
 
 /** Whether there may be messages from before the shown ones, there or in the inbox page. */
 export const hasOlderMessages = (
-  state: Loaded & Pick<InquiryMessageMembers, 'aliConversation' | 'aliHistoryEnd'>,
+  state: Loaded & Pick<InquiryMessageMembers, 'aliConversation' | 'isAliHistoryWhole'>,
 ): boolean =>
-  hasOlderStored(state) ||
-  (['here', 'coming'].includes(state.aliConversation) && state.aliHistoryEnd !== 'reached');
+  hasOlderStored(state) || (['here', 'coming'].includes(state.aliConversation) && !state.isAliHistoryWhole);
 
 /** All that the backend is to have. */
 const contentOf = (detail?: SessionDetail) =>
@@ -153,7 +152,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       aliMessages: withReplies(joinMessages(shownRows(), detail.messages.map(shownFormOf))),
       aliMessageLoading: false,
       aliConversation: detail.isComing ? 'coming' : 'here',
-      aliHistoryEnd: detail.hasReachedTop ? 'reached' : detail.isSilent ? 'silent' : 'unknown',
+      isAliHistoryWhole: detail.hasReachedTop === true,
     });
     handOn(detail);
   }
@@ -207,7 +206,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       const detail = await getOneTalkAPI()?.scrollLoadHistory(inquirer, isShowing);
       if (!detail || !isShowing()) return;
       take(detail);
-      isOver = detail.isSilent === true || shownRows().length > length;
+      isOver = detail.hasReachedTop === true || shownRows().length > length;
     }
   }
 

@@ -47,10 +47,8 @@ export type InquirerListEnd =
   | 'unknown'
   /** The page was asked for further rows, and may be fetching them. */
   | 'awaited'
-  /** There are none. */
-  | 'reached'
   /** The page has given none when it was asked. */
-  | 'silent';
+  | 'reached';
 
 export interface InquirerListMembers {
   /** In the page's order. */
@@ -71,8 +69,8 @@ export interface InquirerListMembers {
   loadMoreAliInquirers(lastAliId?: string | null): Promise<void>;
   /** Reads the page's list on until this conversation is listed, the list ends, or nobody waits any more. */
   seekAliInquirer(aliInquirerId: string, isWanted: () => boolean): Promise<void>;
-  /** Reads the page's list on until it ends, for as long as that is wanted. */
-  readOnAliInquirers(isWanted: () => boolean): Promise<void>;
+  /** Reads the page's list on until it ends, for as long as that is wanted. `onRead` is waited for after each stretch. */
+  readOnAliInquirers(isWanted: () => boolean, onRead?: () => unknown): Promise<void>;
   /**
    * Every inquirer that the backend holds for the signed-in seller. `show` is given those that are there so far,
    * for as long as it does not return false. Fails when one page of them does.
@@ -108,11 +106,8 @@ export interface InquiryMessageMembers {
   /** Always those of the selected inquirer, the oldest first. */
   aliMessages: InquiryMessage[];
   aliConversation: PageConversation;
-  /**
-   * Where the page's history ends: "reached" where it shows the first message, "silent" where it has given
-   * nothing older when it was asked.
-   */
-  aliHistoryEnd: 'unknown' | 'reached' | 'silent';
+  /** The page shows the first message: it has given nothing older when it was asked. */
+  isAliHistoryWhole: boolean;
   /** Neither the page nor the backend has said anything about the messages. */
   aliMessageLoading: boolean;
   aliMessageLoadingMore: boolean;
