@@ -78,7 +78,7 @@ test('the keys scroll an open file, and the panel beside a chat', async ({openSi
 test('a report is copied with its tables, and printed to its end', async ({page, openSignedIn, backend}) => {
   prepareReport(backend);
   backend.reply(DOWNLOAD, {
-    text: `本月报价\n\n1. 球阀\n2. 法兰\n   - DN50\n\n| 客户 | 数量 |\n|---|---|\n| 甲 | 1 |\n| 乙 | 2 |\n\n${REPORT}\n${DIAGRAM}`,
+    text: `本月报价\n\n1. 球阀\n2. 法兰\n   - DN50\n\n| 客户 | 数量 |\n|---|---|\n| 甲 | 1 |\n| 乙 | 2 |\n\n\`\`\`\nselect 1\n\`\`\`\n${REPORT}\n${DIAGRAM}`,
   });
   await openSignedIn('/file');
   await page.getByText('阀门行情.md').click();
@@ -92,7 +92,7 @@ test('a report is copied with its tables, and printed to its end', async ({page,
       return clipboardData.getData(type);
     }, type);
   await report.evaluate(element => getSelection()!.selectAllChildren(element));
-  expect(await copy()).toContain('1. 球阀\n2. 法兰\n  • DN50\n客户\t数量\n甲\t1\n乙\t2\n第 1 行');
+  expect(await copy()).toContain('1. 球阀\n2. 法兰\n  • DN50\n客户\t数量\n甲\t1\n乙\t2\nselect 1\n第 1 行');
   expect(await copy('text/html')).toMatch(/<ol><li value="1">.*球阀.*<ul><li>.*DN50.*<\/ul>/);
   await expect(report.getByRole('row', {name: '甲 1'}).getByRole('cell')).toHaveText(['甲', '1']);
   await expect(report.getByRole('columnheader')).toHaveText(['客户', '数量']);
@@ -101,6 +101,21 @@ test('a report is copied with its tables, and printed to its end', async ({page,
     getSelection()!.setBaseAndExtent(item.firstChild!, 0, last.lastElementChild!.firstChild!, 4);
   });
   expect(await copy()).toBe('1. 球阀\n2. 法兰\n  • DN50');
+  for (const [from, to, copied] of [
+    ['客户', '乙', '客户\t数量\n甲\t1\n乙'],
+    ['1', '乙', '\t1\n乙'],
+    ['甲', '1', '甲\t1'],
+  ] as const) {
+    await report.evaluate(
+      (element, ends) => {
+        const cells = [...element.querySelectorAll('[role=row] > *')];
+        const [start, end] = ends.map(text => cells.find(cell => cell.textContent === text)!.firstChild!);
+        getSelection()!.setBaseAndExtent(start!, 0, end!, end!.textContent!.length);
+      },
+      [from, to],
+    );
+    expect(await copy()).toBe(copied);
+  }
   await page.getByText('本月报价').click({clickCount: 3});
   expect(await page.evaluate(() => getSelection()!.toString().trim())).toBe('本月报价');
   // The browser copies a plain line by itself.

@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
   box: {width: '100%', borderWidth: 1, borderRadius: 8, marginBottom: 12},
   header: {flexDirection: 'row', justifyContent: 'space-between', paddingHorizontal: 12, paddingTop: 10},
   language: {fontSize: 12, lineHeight: 16, textTransform: 'uppercase'},
-  copy: {fontSize: 12, lineHeight: 16},
+  copy: {fontSize: 12, lineHeight: 16, userSelect: 'none'},
   code: {
     paddingHorizontal: 12,
     paddingTop: 6,

@@ -1,44 +1,36 @@
 const TABLE = '[role=table]';
+const ROW = '[role=row]';
 const LIST = '[role=list]';
 const ITEM = '[role=listitem]';
 
-const rowsOf = (table: Element): Element[][] =>
-  [...table.querySelectorAll('[role=row]')].map(({children}) => [...children]);
-
-/** A triple press also selects the very beginning of what follows, which may be a table. */
+/** The marked letters alone. A triple press, for one, also selects the very beginning of what follows. */
 function rangeOf(selection: Selection): Range {
   const range = selection.getRangeAt(0).cloneRange();
-  if (range.endOffset > 0) return range;
+  const {startContainer, startOffset, endContainer, endOffset} = range;
   const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
-  texts.currentNode = range.endContainer;
-  const last = texts.previousNode() as Text | null;
-  if (last) range.setEnd(last, last.length);
+  if (startContainer instanceof Text && startOffset === startContainer.length) {
+    texts.currentNode = startContainer;
+    const first = texts.nextNode();
+    if (first) range.setStart(first, 0);
+  }
+  if (endOffset === 0) {
+    texts.currentNode = endContainer;
+    const last = texts.previousNode() as Text | null;
+    if (last) range.setEnd(last, last.length);
+  }
   return range;
 }
 
-/** What was meant by a selection: whole rows, or the cells between the two where it begins and ends. */
-function chosenCells(table: Element, range: Range): Element[][] {
-  const rows = rowsOf(table);
-  const placeOf = (node: Node) => {
-    const row = rows.findIndex(cells => cells.some(cell => cell.contains(node)));
-    return row < 0 ? undefined : {row, column: rows[row]!.findIndex(cell => cell.contains(node))};
-  };
-  const start = placeOf(range.startContainer);
-  const end = placeOf(range.endContainer);
-  if (!start || !end) return rows.slice(start?.row ?? 0, end && end.row + 1);
-  const between = (a: number, b: number) => [Math.min(a, b), Math.max(a, b) + 1] as const;
-  return rows
-    .slice(...between(start.row, end.row))
-    .map(cells => cells.slice(...between(start.column, end.column)));
-}
-
-function tableOf(rows: Element[][]): HTMLTableElement {
+/** A real table of the marked cells. In its first row so many before them are not marked. */
+function tableOf(part: Element, unmarked: number): HTMLTableElement {
   const table = document.createElement('table');
   table.border = '1';
-  for (const cells of rows) {
+  for (const cells of part.querySelectorAll(ROW)) {
     const row = table.insertRow();
-    for (const cell of cells) row.insertCell().textContent = (cell as HTMLElement).innerText.trim();
+    for (const cell of cells.children) row.insertCell().textContent = cell.textContent.trim();
   }
+  // They keep the columns together.
+  if (table.rows.length > 1) for (let left = unmarked; left > 0; left--) table.rows[0]!.insertCell(0);
   return table;
 }
 
@@ -54,27 +46,24 @@ function addFirstMark(copy: HTMLElement, {startContainer, endContainer}: Range):
 
 /** What is selected, with real tables and lists in it; nothing where the browser's own copy will do. */
 function copyOf(range: Range): HTMLElement | undefined {
-  const {commonAncestorContainer: node} = range;
-  const around = node instanceof Element ? node : node.parentElement;
-  const ownTable = around?.closest(TABLE);
+  const {startContainer, commonAncestorContainer} = range;
   const copy = document.createElement('div');
-  if (ownTable) {
-    const cells = chosenCells(ownTable, range);
-    if (cells.flat().length < 2) return undefined;
-    copy.append(tableOf(cells));
-    return copy;
-  }
-  const tables = [...(around?.querySelectorAll(TABLE) ?? [])].filter(table => range.intersectsNode(table));
   copy.append(range.cloneContents());
   addFirstMark(copy, range);
-  if (around?.matches(LIST)) {
-    const list = around.cloneNode();
-    (list as Element).append(...copy.childNodes);
-    copy.append(list);
+  // The clone lacks what all of it stands in, but a part of a list or table is one, too.
+  let around = commonAncestorContainer instanceof Element ? commonAncestorContainer : null;
+  for (const kind of [ROW, TABLE, LIST]) {
+    if (!around?.matches(kind)) continue;
+    const whole = around.cloneNode() as Element;
+    whole.append(...copy.childNodes);
+    copy.append(whole);
+    around = around.parentElement;
   }
-  if (tables.length === 0 && !copy.querySelector(LIST)) return undefined;
+  if (!copy.querySelector(`${LIST}, ${TABLE}`)) return undefined;
+  const firstRow = startContainer.parentElement?.closest(ROW)?.children ?? [];
+  const unmarked = [...firstRow].findIndex(cell => cell.contains(startContainer));
   for (const [index, table] of copy.querySelectorAll(TABLE).entries())
-    if (tables[index]) table.replaceWith(tableOf(chosenCells(tables[index], range)));
+    table.replaceWith(tableOf(table, index ? 0 : unmarked));
   return copy;
 }
 
@@ -121,7 +110,10 @@ function simplify(copy: HTMLElement): void {
     text.replaceWith(mark);
     mark.append(text);
   }
-  for (const element of copy.querySelectorAll('svg, iframe, button, [data-on-paper]')) element.remove();
+  for (const element of copy.querySelectorAll('*')) {
+    const canBeMarked = getComputedStyle(element).webkitUserSelect !== 'none';
+    if (!canBeMarked || element.matches('svg, iframe, button, [data-on-paper]')) element.remove();
+  }
   for (const element of copy.querySelectorAll('*')) {
     for (const name of element.getAttributeNames())
       if (!['href', 'border', 'value'].includes(name)) element.removeAttribute(name);

@@ -178,7 +178,7 @@ const styles = StyleSheet.create({
   frame: {borderWidth: 1, borderRadius: 12, overflow: 'hidden'},
   tabs: {flexDirection: 'row', gap: 4, padding: 8},
   tab: {minHeight: 28, paddingHorizontal: 12, borderRadius: 8, justifyContent: 'center'},
-  tabText: {fontSize: 12, lineHeight: 16},
+  tabText: {fontSize: 12, lineHeight: 16, userSelect: 'none'},
   content: {maxHeight: 650, overflow: 'hidden'},
   scroller: {maxHeight: 500},
   hidden: {display: 'none'},
