@@ -233,7 +233,7 @@ it('names what hinders a sign-in that the device does not keep', async () => {
   server.replyWith(session);
   jest.mocked(AsyncStorage.setItem).mockRejectedValueOnce(new Error('database or disk is full'));
   typeCode('123456');
-  expect(await screen.findByText('无法保存登录信息，请检查本机存储空间')).toBeTruthy();
+  expect(await screen.findByText('无法保存登录信息，请检查本机存储空间和写入权限')).toBeTruthy();
 });
 
 it('keeps the sign-in that went through when the same code is refused the second time', async () => {

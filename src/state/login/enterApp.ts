@@ -18,7 +18,9 @@ export const SIGN_IN_BROKE = '登录时发生错误，请稍后重试';
 /** Why a sign-in failed on this side. A session that the device does not take comes no further by another try. */
 export function mishapText(failure: unknown, otherwise = SIGN_IN_BROKE): string {
   if (!isStorageError(failure)) return otherwise;
-  return isPureWeb() ? '无法保存登录信息，请允许浏览器保存本站数据' : '无法保存登录信息，请检查本机存储空间';
+  return isPureWeb()
+    ? '无法保存登录信息，请允许浏览器保存本站数据'
+    : '无法保存登录信息，请检查本机存储空间和写入权限';
 }
 
 // Together they let every store start its loads before a screen asks for them.
