@@ -346,9 +346,8 @@ test.describe('a conversation', () => {
       'Image pasted and sent successfully',
     );
 
-    const again = {message: 'h i', ali_inquirer_id: BOB, earlierIds: ['bob-2', 'bob-3']};
-    expect(await inbox.call('sendMessage', again)).toMatchObject({success: true});
-    expect(await inbox.errorOf('sendMessage', {...again, ali_inquirer_id: CARL})).toMatchObject({code: 400});
+    const forCarl = {message: 'h i', ali_inquirer_id: CARL};
+    expect(await inbox.errorOf('sendMessage', forCarl)).toMatchObject({code: 400});
 
     await inbox.set({hide: ['send', 'dialog']});
     expect(await inbox.errorOf('sendMessage', 'yo')).toEqual({code: 400, message: '发送失败'});

@@ -75,7 +75,7 @@ test(`${COUNT} replies under random delays and reloads: none is wrong, lost or d
   expect(await sent()).toEqual(written);
 });
 
-test('a reply that the page refuses stands there as failed, over a restart, until it is given up', async ({
+test('a reply that the page takes and never shows is not certain, over a restart, until it is given up', async ({
   page,
   openSignedIn,
 }) => {
@@ -85,7 +85,7 @@ test('a reply that the page refuses stands there as failed, over a restart, unti
   await openTab(page, '阿里TM');
   await openInquirer(page, 'Bob');
   await reply(page, 'My WeChat is 1');
-  await expect(shown(page, '发送失败 请重试')).toBeVisible({timeout: 15_000 + PATIENCE.timeout});
+  await expect(shown(page, '尚未确认是否送达')).toBeVisible({timeout: 15_000 + PATIENCE.timeout});
   await button(page, '返回').click();
   await openInquirer(page, 'Carl');
   await page.reload();
@@ -93,6 +93,9 @@ test('a reply that the page refuses stands there as failed, over a restart, unti
   await openInquirer(page, 'Bob');
   await expect(bubble(page, 'My WeChat is 1')).toBeVisible();
 
+  await button(page, '重新发送').click();
+  await expect(page.getByRole('dialog')).toContainText('买家可能已经收到这条消息');
+  await page.getByRole('dialog').getByText('取消', {exact: true}).click();
   await button(page, '删除').click();
   await page.getByRole('dialog').getByText('删除', {exact: true}).click();
   await expect(bubble(page, 'My WeChat is 1')).toHaveCount(0);

@@ -1,5 +1,5 @@
 import RefreshCw from 'lucide-react-native/icons/refresh-cw';
-import {createElement, memo, type ComponentType} from 'react';
+import {createElement, memo, useState, type ComponentType} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import type {InquiryContentType} from '@/api/inquirers';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
@@ -9,6 +9,7 @@ import type {InquiryMessage} from '@/state/workspace/inquiries/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
 import {colors} from '@/ui/designTokens';
+import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms, palette} from '@/ui/tokens';
 import {
@@ -68,7 +69,7 @@ export const InquirerMessageBubble = memo(
           </View>
           {message._status && <SendStatus message={message} />}
         </View>
-        {message._status === 'error' && <SendFailure message={message} />}
+        {message._status && message._status !== 'sending' && <SendFailure message={message} />}
       </View>
     );
   },
@@ -96,21 +97,37 @@ function SendStatus({message}: ContentProps) {
   const {_status: status, _tempId: tempId} = message;
   const {getColor} = useThemeContext();
   const retry = useNavigationContext(workspace => workspace.retryAliPendingMessage);
+  const [isAsked, setIsAsked] = useState(false);
+  const sendAgain = () => {
+    setIsAsked(false);
+    if (tempId) void retry(tempId);
+  };
   if (status === 'sending') {
     return <ActivityIndicator aria-label="发送中" size="small" color={getColor('ali_primary')} />;
   }
   if (!canBeSent(message)) return null;
   return (
-    <IconButton
-      size={20}
-      aria-label="重新发送"
-      hoverType="opacity"
-      hitSlop={12}
-      onPress={() => tempId && void retry(tempId)}
-      style={styles.retry}
-    >
-      <RefreshCw size={12} strokeWidth={2.5} color={palette.white} />
-    </IconButton>
+    <>
+      <IconButton
+        size={20}
+        aria-label="重新发送"
+        hoverType="opacity"
+        hitSlop={12}
+        onPress={status === 'uncertain' ? () => setIsAsked(true) : sendAgain}
+        style={styles.retry}
+      >
+        <RefreshCw size={12} strokeWidth={2.5} color={palette.white} />
+      </IconButton>
+      <GeneralModal
+        type="confirm"
+        visible={isAsked}
+        title="重新发送这条消息？"
+        description="买家可能已经收到这条消息。重新发送后，买家可能会收到两条。"
+        confirmText="重新发送"
+        onClose={() => setIsAsked(false)}
+        onConfirm={sendAgain}
+      />
+    </>
   );
 }
 

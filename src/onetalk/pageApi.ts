@@ -1,24 +1,21 @@
 import {dataUrlOf} from '@/device/media/dataUrl';
-import {callOneTalk, type CallTerms, type ReplyTrace} from './calls/callOneTalk';
+import {callOneTalk, type CallTerms} from './calls/callOneTalk';
 import {redirect, type CallOptions} from './calls/deliver';
 import type {PendingCalls} from './calls/pendingCalls';
 import {startCall} from './calls/startCall';
 import {readSessionDetail, readSessions} from './pageRecords';
-import type {ConversationRef, PageMethod, SendReceipt, SessionDetail} from './protocol';
+import type {ConversationRef, PageMethod, SessionDetail} from './protocol';
 
 /** Names the conversation that a call is meant for; without it the call meets whichever is open. */
 type MeantFor = Partial<ConversationRef>;
 
-/**
- * A reply can also name the seller who wrote it, and then leaves from no other's inbox. With the trace of its
- * earlier tries it goes out once, whatever became of their answers.
- */
-type Addressee = MeantFor & {owner_ali_id?: string; trace?: ReplyTrace};
+/** A reply can also name the seller who wrote it, and then leaves from no other's inbox. */
+type Addressee = MeantFor & {owner_ali_id?: string} & Pick<CallTerms, 'watch'>;
 
-const termsOf = ({ali_inquirer_id: cid, owner_ali_id: ownerAliId, trace}: Addressee): CallTerms => ({
+const termsOf = ({ali_inquirer_id: cid, owner_ali_id: ownerAliId, watch}: Addressee): CallTerms => ({
   cid,
   ownerAliId,
-  trace,
+  watch,
 });
 
 export type PageApi = ReturnType<typeof createOneTalkAPI>;
@@ -82,11 +79,11 @@ export function createOneTalkAPI(getOptions: () => CallOptions, calls: PendingCa
 
     sendMessage(reply: string | ({message: string} & Addressee)) {
       const {message, ...to} = typeof reply === 'string' ? {message: reply} : reply;
-      return call('sendMessage', {message}, termsOf(to)) as Promise<SendReceipt | undefined>;
+      return call('sendMessage', {message}, termsOf(to));
     },
     async uploadImageFromComputer({imageFile, ...to}: {imageFile: string | Blob} & Addressee) {
       const address = typeof imageFile === 'string' ? imageFile : await dataUrlOf(imageFile);
-      return call('uploadImageFromComputer', {imageFile: address}, termsOf(to)) as Promise<SendReceipt>;
+      return call('uploadImageFromComputer', {imageFile: address}, termsOf(to));
     },
 
     redirectToUrl: (url: string) => redirect(url, getOptions()),

@@ -33,6 +33,7 @@ import type {
   SessionMessage,
   SessionMeta,
   SessionTag,
+  ShownMessage,
 } from './protocol';
 
 const text = orElse(aText, '');
@@ -67,6 +68,10 @@ const readMessage = recordOf<SessionMessage>({
   translatedContent: aText,
 });
 
+export const readShown = listOf(
+  recordOf<ShownMessage>({messageId: orElse(aText, ''), role: needed(oneOf('BUYER', 'SELLER'))}),
+);
+
 const readCard = recordOf<CustomerCardInfo>({
   ...each(textOrNull, 'companyName', 'email', 'countryName', 'registrationTime'),
   buyerTags: rows(aText),
@@ -78,6 +83,7 @@ export const readSessionDetail = recordOf<SessionDetail>({
   tagList: listOf(readTag),
   unreadCount: count,
   messages: rows(readMessage),
+  shown: readShown,
   isComing: aFlag,
   hasReachedTop: aFlag,
   customerCardInfo: readCard,

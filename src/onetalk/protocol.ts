@@ -44,6 +44,8 @@ export interface SessionDetail extends Partial<
   lastMessageContent: string;
   /** Oldest first. */
   messages: SessionMessage[];
+  /** The last of all that stands there, also of what cannot be read or is still being uploaded. */
+  shown?: ShownMessage[];
   /** The row tells of a newer message than the last of them. */
   isComing?: boolean;
   /** Whether the first message is among them: the page was asked for older ones, and has given none. */
@@ -67,6 +69,8 @@ export interface SessionMessage {
   contentPayload?: VideoPayload | FilePayload | CardPayload;
   translatedContent?: string;
 }
+
+export type ShownMessage = Pick<SessionMessage, 'messageId' | 'role'>;
 
 interface VideoPayload {
   videoSrc?: string;
@@ -135,8 +139,6 @@ export interface ConversationRef {
 export interface ReplyTerms {
   /** The page must have this conversation open. */
   ali_inquirer_id?: string;
-  /** What the conversation showed before the first try. A message behind that which reads like this reply is this reply. */
-  earlierIds?: string[];
 }
 
 /** The methods of the page that a call can name: what each takes, and what it gives. */
@@ -157,6 +159,7 @@ export interface PageMethods {
   readOpenSession(): SessionDetail | null;
   /** Waits for the customer card, on request also for the buyer's activity, which comes later. */
   getCustomerDetailInfo(wanted?: {withActivity?: boolean}): SessionDetail;
+  /** Both answer once the page has taken the reply, and tell of their progress right before they press its button. */
   sendMessage(reply: string | (ReplyTerms & {message: string})): SendReceipt | undefined;
   uploadImageFromComputer(picture: ReplyTerms & {imageFile: string | Blob}): SendReceipt;
   hasTransferHistoryNotice(): boolean;
@@ -191,7 +194,7 @@ export interface ResultMessage {
   error?: ErrorRecord;
 }
 
-/** The call goes on, but leaves the list and the editor to others from here. Told again as it gets ahead. */
+/** The call goes on, but has no more need of the list. Told again as it gets ahead. */
 export interface ProgressMessage {
   type: 'PROGRESS';
   id: string;

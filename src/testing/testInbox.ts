@@ -31,7 +31,12 @@ export const talkOf = (cid: string, first: number, last: number): SessionMessage
     name: cid,
   }));
 
-export const sessionDetail = (cid: string, changes: Partial<SessionDetail> = {}): SessionDetail => ({
+export const sessionDetail = (cid: string, changes: Partial<SessionDetail> = {}): SessionDetail => {
+  const detail = {...plainDetail(cid), ...changes};
+  return {shown: detail.messages.map(({messageId, role}) => ({messageId, role})), ...detail};
+};
+
+const plainDetail = (cid: string): SessionDetail => ({
   id: `id-${cid}`,
   cid,
   modifyTime: '',
@@ -52,7 +57,6 @@ export const sessionDetail = (cid: string, changes: Partial<SessionDetail> = {})
       name: cid,
     },
   ],
-  ...changes,
 });
 
 type Params = {ali_inquirer_id: string; knownId?: string; message: string; imageFile: string};
@@ -118,6 +122,11 @@ export class TestInbox {
     this.host.onMessage(JSON.stringify(message), sender);
   }
 
+  /** The method that was called last goes on for long. */
+  tellProgress(): void {
+    this.post({type: 'PROGRESS', id: this.calls.at(-1)!.id});
+  }
+
   /** Keeps the page from starting on the method's next call until the returned function is called. */
   hold(method: string): () => void {
     const work = this.methods[method]!;
@@ -132,6 +141,7 @@ export class TestInbox {
   }
 
   private send(words: string, content: Partial<SessionMessage>) {
+    this.tellProgress();
     this.sent.push(`${this.open}: ${words}`);
     const messageId = `reply ${this.sent.length}`;
     const talk = this.open ? (this.talks[this.open] ??= sessionDetail(this.open).messages) : [];

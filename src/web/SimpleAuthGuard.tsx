@@ -20,7 +20,7 @@ interface SimpleAuthGuardProps extends PropsWithChildren {
 /** A session that comes with the address is the sign-in page's to take in, and to lead on. */
 const isHandOverUnderWay = () =>
   shouldSuppressUnauthorizedRedirect() ||
-  (hasHostingPage() && /[#&](auth_data|access_token)=[^&]/.test(window.location.hash));
+  (hasHostingPage() && /[#&](auth_data|access_token)=/.test(window.location.hash));
 
 function replaceRoute(navigation: Navigation | undefined, target: string): void {
   try {

@@ -14,12 +14,20 @@ export const WEBVIEW_NOT_READY = 'WEBVIEW_NOT_READY';
 /** The code of a call that found no page, or whose page has gone. */
 export const PAGE_GONE = 'PAGE_GONE';
 
+/** The code of a reply that the page may have sent, and has yet to show. */
+export const NOT_CERTAIN = 'NOT_CERTAIN';
+
 const hasCode = (failure: unknown, ...codes: ErrorRecord['code'][]) =>
   failure instanceof OneTalkError && failure.code !== undefined && codes.includes(failure.code);
 
 /** The page has gone, redraws itself or was needed elsewhere: the next one, or the next moment, can answer. */
 export const isPassing = (failure: unknown): boolean =>
   hasCode(failure, PAGE_GONE, 'LIST_NOT_READY', 'SESSION_LEFT');
+
+/** The page says that it has not sent the reply. */
+export const isRefused = (failure: unknown): boolean => hasCode(failure, 400);
+
+export const isUncertain = (failure: unknown): boolean => hasCode(failure, NOT_CERTAIN);
 
 /** What was sought may stand among rows that the page has yet to fetch. */
 export const isBeyondList = (failure: unknown): boolean => hasCode(failure, 'LIST_GOES_ON');

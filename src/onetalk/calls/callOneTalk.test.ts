@@ -10,7 +10,7 @@ const never = () => new Promise(() => undefined);
 
 /** Leaves the turn to others, and never answers. */
 function goOnForEver() {
-  page.post({type: 'PROGRESS', id: page.calls.at(-1)!.id});
+  page.tellProgress();
   return never();
 }
 
@@ -53,24 +53,21 @@ describe('a page that is loaded anew', () => {
   });
 
   it.each([
-    ['had gone out', 'A: price', ['A: price']],
-    ['had not', undefined, ['A: price']],
-  ])('sends a traced reply once, whether it %s', async (_case, gone, sent) => {
-    // Like the real page, it looks for the reply before it sends it again.
-    const send = page.methods.sendMessage!;
-    page.methods.sendMessage = () => {
-      if (gone) page.sent.push(gone);
-      page.methods.sendMessage = params => (page.sent.length > 0 ? undefined : send(params));
-      return never();
-    };
-    const outcome = watch(page.host.sendMessage({message: 'price', ...A, trace: {}}));
+    ['had not come to send it', false, {result: null}, ['A: price']],
+    ['may have sent it', true, {failure: expect.stringMatching(/^NOT_CERTAIN/)}, []],
+  ])('sends a reply again where it %s', async (_case, isSending, outcome, sent) => {
+    const onSending = jest.fn();
+    page.methods.sendMessage = jest
+      .fn(page.methods.sendMessage)
+      .mockImplementationOnce(isSending ? goOnForEver : never);
+    const reply = watch(
+      page.host.sendMessage({message: 'price', ...A, watch: {onSending, isThere: () => true}}),
+    );
     await pass(100);
     reload();
     await pass();
-    expect([outcome, page.sent]).toEqual([{result: undefined}, sent]);
-    const tries = page.calls.filter(({method}) => method === 'sendMessage');
-    const params = {message: 'price', ali_inquirer_id: 'A', earlierIds: ['m1']};
-    expect(tries.map(call => call.params)).toEqual([params, params]);
+    expect([reply, page.sent]).toEqual([outcome, sent]);
+    expect(onSending.mock.calls).toEqual([[[{messageId: 'm1', role: 'BUYER'}]]]);
   });
 
   it('says at once that nobody is signed in', async () => {
@@ -95,7 +92,7 @@ it('a buyer whom the page has yet to list is waited for beside other calls', asy
   let grow!: () => void;
   const click = page.methods.loadSessionDetail!;
   page.methods.untilListGrows = () => {
-    page.post({type: 'PROGRESS', id: page.calls.at(-1)!.id});
+    page.tellProgress();
     return new Promise<void>(resolve => (grow = resolve));
   };
   page.methods.loadSessionDetail = params =>

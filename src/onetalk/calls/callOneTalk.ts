@@ -2,14 +2,9 @@ import {readSessionDetail} from '../pageRecords';
 import type {CallOptions} from './deliver';
 import {isBeyondList, isPassing, OneTalkError} from './OneTalkError';
 import type {PendingCalls} from './pendingCalls';
+import {sendReply, type ReplyWatch} from './sendReply';
 import {startCall, type PageLine, type StartedCall} from './startCall';
 import {waitForList} from './waitForList';
-
-/** What is remembered of a reply over all its tries, so that it goes out once. Begin with an empty one. */
-export interface ReplyTrace {
-  /** The messages that its conversation showed before the first try. */
-  earlierIds?: string[];
-}
 
 export interface CallTerms {
   /** The conversation that the call is meant for. It is made to no other. */
@@ -18,8 +13,7 @@ export interface CallTerms {
   ownerAliId?: string;
   /** Asked when the call's turn has come: one that nobody waits for any more is not made, and gives null. */
   isWanted?(): boolean;
-  /** Makes the call a reply. */
-  trace?: ReplyTrace;
+  watch?: ReplyWatch;
 }
 
 /** A page that goes away more often than this during one call comes to no rest. */
@@ -31,7 +25,7 @@ const NOTHING: StartedCall = {answer: Promise.resolve(null)};
  *
  * The page types into, and reads from, whichever conversation it has open. So calls take turns, and one that
  * is meant for a conversation opens it within its own turn, where nothing can come in between. A page that is
- * loaded anew in the meantime is asked again: what only reads does no harm, and a reply is first looked for.
+ * loaded anew in the meantime is asked again, unless a reply may have gone out.
  */
 export async function callOneTalk(
   method: string,
@@ -70,7 +64,7 @@ export async function callOneTalk(
         await callOneTalk('untilListGrows', undefined, options, calls);
         continue;
       }
-      const isUntraced = terms.trace === undefined && isReply(method);
+      const isUntraced = !terms.watch && isReply(method);
       if (!isPassing(failure) || isUntraced || calls.isOver || pages === PAGES) throw failure;
       const isListMissing = (failure as OneTalkError).code === 'LIST_NOT_READY';
       if (isListMissing && calls.list === 'there') calls.list = 'awaited';
@@ -85,7 +79,7 @@ async function begin(
   method: string,
   params: unknown,
   line: PageLine,
-  {cid, ownerAliId, trace}: CallTerms,
+  {cid, ownerAliId, watch}: CallTerms,
 ): Promise<StartedCall> {
   if (cid === undefined) return startCall({method, params}, line);
   if (method === 'loadSessionDetail') return open(cid, line);
@@ -95,11 +89,9 @@ async function begin(
   if (!shown || (ownerAliId !== undefined && shown.ownerAliId !== ownerAliId)) {
     throw new OneTalkError('The conversation could not be opened', 'SESSION_NOT_OPEN');
   }
-  if (!trace) return startCall({method, params}, line);
-  // The newest one may not have come yet, and read like this reply.
-  const ids = [...shown.messages.map(message => message.messageId), shown.lastMsgId];
-  trace.earlierIds ??= Array.from(new Set(ids)).filter(Boolean);
-  return startCall({method, params: {...Object(params), ali_inquirer_id: cid, ...trace}}, line);
+  if (!watch) return startCall({method, params}, line);
+  await sendReply({method, params: {...Object(params), ali_inquirer_id: cid}}, shown, watch, line);
+  return NOTHING;
 }
 
 /** Has the page open a conversation. Its answer is what the page shows of it; null when it is not listed. */

@@ -6,7 +6,7 @@ interface PendingCall {
   resolve(result: unknown): void;
   reject(failure: unknown): void;
   /** The page no longer needs the call's turn. It may go on for long. */
-  leaveTurn(): void;
+  leaveTurn(isGoingOn?: boolean): void;
   /** Gives the call its whole time again. */
   prolong?(): void;
   timer?: ReturnType<typeof setTimeout>;
@@ -69,7 +69,7 @@ export function handleResultMessage({id, ok, result, error}: ResultMessage, call
 
 export function noteProgress(id: string, calls: PendingCalls): void {
   const call = calls.waiting.get(id);
-  call?.leaveTurn();
+  call?.leaveTurn(true);
   call?.prolong?.();
 }
 

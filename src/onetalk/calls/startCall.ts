@@ -22,7 +22,7 @@ export interface PageLine {
   calls: PendingCalls;
 }
 
-interface Call {
+export interface Call {
   method: string;
   params?: unknown;
 }
@@ -30,14 +30,16 @@ interface Call {
 /** A call that has left its turn. */
 export interface StartedCall {
   answer: Promise<unknown>;
+  /** It has told of its progress, and has yet to answer. */
+  isGoingOn?: boolean;
 }
 
 /** Ends once the page has no more need of the call's turn: with the answer, or long before it. */
 export async function startCall({method, params}: Call, {options, calls}: PageLine): Promise<StartedCall> {
   const id = generateRequestId();
   const message: CallMessage = {id, type: 'CALL', method, params};
-  let leaveTurn!: () => void;
-  const turnEnds = new Promise<void>(resolve => (leaveTurn = resolve));
+  let leaveTurn!: (isGoingOn?: boolean) => void;
+  const turnEnds = new Promise<boolean | undefined>(resolve => (leaveTurn = resolve));
   const answer = new Promise((resolve, reject) => calls.waiting.set(id, {resolve, reject, leaveTurn}));
   // Whoever waits for the turn first comes to the answer a moment later.
   answer.catch(() => undefined);
@@ -64,6 +66,5 @@ export async function startCall({method, params}: Call, {options, calls}: PageLi
     };
     entry.prolong();
   }
-  await turnEnds;
-  return {answer};
+  return {isGoingOn: await turnEnds, answer};
 }

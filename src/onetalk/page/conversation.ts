@@ -8,11 +8,13 @@ import {findSession, type ConversationName} from './list/findSession';
 import {hasReachedTop, readAhead} from './messages/olderMessages';
 import {messageIdOf, withMessages} from './messages/readMessage';
 import {clickSessionItem, hasLeft, isChatBehind, isUnmarked, openVisit} from './opening';
-import {CHAT} from './selectors';
+import {CHAT, MESSAGE} from './selectors';
 
 const LOOK_EVERY_MS = 200;
 /** At so many looks in a row the clicked row may still be unmarked. */
 const LOOKS_UNTIL_MARKED = 10;
+/** They tell one state of a conversation from another. */
+const LAST_SHOWN = 30;
 
 /** The conversation and its buyer as they are drawn now. While its newest message is not there, it is still coming. */
 export function extractChatSessionInfo(opening: Opening): SessionDetail {
@@ -22,6 +24,10 @@ export function extractChatSessionInfo(opening: Opening): SessionDetail {
   for (const id of ids) memory.messageOwners.set(id, cid);
   return {
     ...withMessages(opening.detail, nodes),
+    shown: nodes.slice(-LAST_SHOWN).map(node => ({
+      messageId: messageIdOf(node),
+      role: node.matches(MESSAGE.fromSeller) ? 'SELLER' : 'BUYER',
+    })),
     ...(lastMsgId && !ids.includes(lastMsgId) && {isComing: true}),
     ...(hasReachedTop(opening) && {hasReachedTop: true}),
     ...cardsOf(opening),

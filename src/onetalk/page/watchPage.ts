@@ -16,12 +16,12 @@ let isRedrawn = true;
 function lookAtConversation(): void {
   if (!isRedrawn && memory.toldConversation !== undefined) return;
   const opening = openVisit();
-  // Who sends a reply hears first that it stands there.
-  if (!opening || isChatBehind(opening) || memory.hasReplyArrived?.()) return;
+  if (!opening || isChatBehind(opening)) return;
   isRedrawn = false;
   const session = extractChatSessionInfo(opening);
-  const {cid, messages, isComing, hasReachedTop, customerCardInfo, customerActivity} = session;
-  const text = JSON.stringify([cid, messages, isComing, hasReachedTop, customerCardInfo, customerActivity]);
+  const {cid, messages, shown, isComing, hasReachedTop, customerCardInfo, customerActivity} = session;
+  const told = [cid, messages, shown, isComing, hasReachedTop, customerCardInfo, customerActivity];
+  const text = JSON.stringify(told);
   if (text === memory.toldConversation) return;
   memory.toldConversation = text;
   post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session}});

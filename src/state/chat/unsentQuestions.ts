@@ -119,8 +119,12 @@ export function createUnsentQuestions() {
       // The tab that asks it is done with it one day, or closed.
       else
         void inOneTab(askedAs, async () => {
-          const leftBehind = (await load(chatId)).filter(other => other.askedAs === askedAs);
-          takeOver(chatId, held, leftBehind);
+          const stored = await load(chatId);
+          takeOver(
+            chatId,
+            held,
+            stored.filter(other => other.askedAs === askedAs),
+          );
           await save(chatId, held);
         });
     }

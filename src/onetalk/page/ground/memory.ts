@@ -38,13 +38,10 @@ export interface PageMemory {
   toldList?: string;
   /** The open conversation as the host last heard of it. */
   toldConversation?: string;
-  /** Whether the reply that is being sent stands in the conversation by now. */
-  hasReplyArrived?: () => boolean;
   /** Calls that may be moving the list. */
   callsInTurn: number;
   /** Grows with every opening and every reply. A search of an earlier turn has been given up. */
   turn: number;
-  repliesUnderWay: number;
 }
 
 /** Outlives an injection, as the page's content does: calls of the earlier script may still be running. */
@@ -54,6 +51,5 @@ export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
   rowPlaces: new Map(),
   callsInTurn: 0,
   turn: 0,
-  repliesUnderWay: 0,
 };
 globals.__oneTalkPageMemory = memory;

@@ -27,6 +27,7 @@ jest.mock('expo-file-system', () => ({
 const unsentReplies = createDrafts('unsentInquiryReplies', asItCame);
 const BACKEND_IDS: Record<string, number> = {A: 1, B: 2};
 const SEND_FAILED = '发送失败，请稍后重试';
+const NOT_CERTAIN = '暂时无法确认消息是否送达';
 const PULL_BEGINS = '会话尚未同步完成，Tessaly正在查看会话，请稍等';
 
 let server: TestServer;
@@ -342,20 +343,22 @@ describe('an open conversation', () => {
     page.showList();
     await held().refreshAliInquirerMessages(held().selectedAliInquirer!);
     await settle();
-    expect([texts(), stored.A!.size]).toEqual([['A1', 'A2', 'A3', 'A4'], 4]);
+    expect(texts()).toEqual(['A1', 'A2', 'A3', 'A4']);
     expect(held().aliMessages.every(({_tempId}) => !_tempId)).toBe(true);
   });
 
-  it('clears a reply of the word that it had failed once the page shows it', async () => {
-    page.methods.sendMessage = () => Promise.reject({code: 'UNKNOWN', message: 'No answer'});
-    await expect(held().sendAliMessage('A4')).rejects.toThrow();
-    expect(texts()).toEqual(['A1', 'A2', 'A4 (error)']);
-    talk('A', 4, 2);
+  it('holds a sent message once, also where its id changes, and so does the backend', async () => {
+    jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']});
+    await held().sendAliMessage('price 5');
     page.showList();
-    await held().refreshAliInquirerMessages(held().selectedAliInquirer!);
-    await open('B');
-    await open('A');
-    expect(texts()).toEqual(['A1', 'A2', 'A3', 'A4']);
+    await settle();
+    page.talks.A!.at(-1)!.messageId = 'lasting';
+    page.showList();
+    expect(texts()).toEqual(['A1', 'A2', 'price 5']);
+    jest.advanceTimersByTime(30_000);
+    await settle();
+    jest.useRealTimers();
+    expect([...stored.A!.keys()]).toEqual(['A1', 'A2', 'lasting']);
   });
 
   it.each([
@@ -491,7 +494,62 @@ describe('a reply', () => {
     expect([page.sent, texts()]).toEqual([['A: for A'], ['A1', 'A2', 'for A']]);
   });
 
-  it('that the app did not live to send waits for another run, which looks for it first', async () => {
+  describe('that was sent by a page that then went away', () => {
+    const showReply = (content: string, messageId = content) => {
+      page.talks.A!.push({...talkOf('A', 2, 2)[0]!, content, messageId});
+      page.showList();
+    };
+
+    beforeEach(async () => {
+      await open('A');
+      const {sendMessage} = page.methods;
+      page.methods.sendMessage = () => {
+        page.tellProgress();
+        page.methods.sendMessage = sendMessage!;
+        return new Promise(() => undefined);
+      };
+      const sending = held().sendAliMessage('price 5 😊');
+      await settle();
+      page.post({type: 'DOCUMENT'});
+      page.showList();
+      await sending;
+      expect([page.sent, texts().at(-1), toasts]).toEqual([[], 'price 5 😊 (uncertain)', [NOT_CERTAIN]]);
+    });
+
+    it('is found once the page shows it, whatever it looks like there', async () => {
+      showReply('price 5 ');
+      expect(texts()).toEqual(['A1', 'A2', 'price 5 ']);
+    });
+
+    it('is found by another run of the app too', async () => {
+      workspace = createTestWorkspace();
+      await held().refreshAliInquirerList();
+      await open('A');
+      expect(texts()).toEqual(['A1', 'A2', 'price 5 😊 (uncertain)']);
+      showReply('price 5 ');
+      await open('A');
+      expect(texts()).toEqual(['A1', 'A2', 'price 5 ']);
+    });
+
+    it('is not taken for the next one, nor the next one for it', async () => {
+      await held().sendAliMessage('or 4');
+      page.showList();
+      expect(texts()).toEqual(['A1', 'A2', 'or 4', 'price 5 😊 (uncertain)']);
+      page.talks.A!.at(-1)!.messageId = 'lasting';
+      page.showList();
+      expect(texts()).toEqual(['A1', 'A2', 'or 4', 'price 5 😊 (uncertain)']);
+      showReply('price 5 ');
+      expect(texts()).toEqual(['A1', 'A2', 'or 4', 'price 5 ']);
+    });
+
+    it('can be sent again', async () => {
+      await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
+      page.showList();
+      expect([page.sent, texts()]).toEqual([['A: price 5 😊'], ['A1', 'A2', 'price 5 😊']]);
+    });
+  });
+
+  it('that the app did not live to send waits for another run', async () => {
     await open('A');
     page.hold('sendMessage');
     void held().sendAliMessage('price 5');
@@ -503,28 +561,7 @@ describe('a reply', () => {
     await open('A');
     expect(texts()).toEqual(['A1', 'A2', 'price 5 (error)']);
     await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
-    expect(page.calls.at(-1)?.params).toMatchObject({message: 'price 5', earlierIds: ['A1', 'A2']});
-    expect(texts()).toEqual(['A1', 'A2', 'price 5']);
-  });
-
-  it('written before its conversation came is not taken for an older message that reads alike', async () => {
-    stored.A!.clear();
-    page.hold('loadSessionDetail');
-    void open('A');
-    await settle();
-    void held().sendAliMessage('A2');
-    await settle();
-    page = new TestInbox();
-    talk('A', 2);
-    workspace = createTestWorkspace();
-    await held().refreshAliInquirerList();
-    await open('A');
-    expect(texts()).toEqual(['A1', 'A2', 'A2 (error)']);
-    await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
-    expect(page.calls.at(-1)?.params).toMatchObject({
-      message: 'A2',
-      earlierIds: expect.arrayContaining(['A2']),
-    });
+    expect([page.sent, texts()]).toEqual([['A: price 5'], ['A1', 'A2', 'price 5']]);
   });
 
   it('with a picture that was refused has not gone out with the next picture', async () => {
@@ -537,9 +574,6 @@ describe('a reply', () => {
     await held().sendAliImage();
     page.showList();
     expect([page.sent.length, texts()]).toEqual([1, ['A1', 'A2', '', ' (error)']]);
-
-    await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
-    expect(page.calls.at(-1)?.params).toMatchObject({earlierIds: expect.arrayContaining(['reply 1'])});
   });
 
   it('that has failed is given up for good', async () => {

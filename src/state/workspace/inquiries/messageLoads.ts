@@ -4,13 +4,13 @@ import {pause} from '@/core/pause';
 import {isSameValue} from '@/core/sameValue';
 import {failureText} from '@/core/request/failureText';
 import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
-import type {SessionDetail} from '@/onetalk/protocol';
+import type {SessionDetail, ShownMessage} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {isInView} from '@/onetalk/sync/unreadNews';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
+import {findReplies, isNew, OWN_ID_AFTER_MS} from './findReplies';
 import {findListed} from './inquirerList';
-import {dropShownReplies} from './keptReplies';
 import {joinMessages, messageKeyOf, shownFormOf} from './messageRows';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquiryMessage, InquiryMessageMembers, SelectedInquirer} from './types';
@@ -64,8 +64,19 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   /** The replies to the selected buyer that the page has yet to show stand behind the messages. */
   function withReplies(rows: InquiryMessage[]): InquiryMessage[] {
     const cid = get().selectedAliInquirer?.ali_inquirer_id;
-    const replies = [...progress.unsentReplies.values()].filter(({to}) => to.ali_inquirer_id === cid);
+    const shown = new Set(rows.map(messageKeyOf));
+    const replies = [...progress.unsentReplies.values()].filter(
+      ({to, own}) => to.ali_inquirer_id === cid && !(own && shown.has(own.id)),
+    );
     return [...rows, ...replies.map(({copy}) => copy)];
+  }
+
+  /** What stands behind that, as far as is known: for a while a page that was loaded anew may lack its newest messages. */
+  function withKnownRest(shown: ShownMessage[], cid: string): ShownMessage[] {
+    if (get().selectedAliInquirer?.ali_inquirer_id !== cid) return shown;
+    const known = shownRows().map(row => ({messageId: messageKeyOf(row), role: row.type}));
+    const last = known.findIndex(({messageId}) => messageId === shown.at(-1)?.messageId);
+    return last < 0 ? shown : [...shown, ...known.slice(last + 1)];
   }
 
   /** Gives the stored messages of one page, the oldest first; nothing when the request failed. */
@@ -118,14 +129,23 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     return whole ?? {...detail, hasReachedTop: false};
   }
 
-  /** Hands what the page shows on to the backend: of several states that wait for their turn, the last. */
-  function handOn(detail: SessionDetail): void {
-    const {cid} = detail;
-    const {handedOn, stored, storedUpTo, uploads} = progress;
-    if (isSameValue(contentOf(handedOn.get(cid)), contentOf(detail))) return;
+  /**
+   * Hands what the page shows on to the backend: of several states that wait for their turn, the last. What was sent a
+   * moment ago follows once it surely has its own id.
+   */
+  function handOn(shown: SessionDetail): void {
+    const {cid} = shown;
+    const {handedOn, stored, storedUpTo, unsentReplies, uploads} = progress;
+    const newIds = new Set([...unsentReplies.values()].filter(isNew).map(({own}) => own?.id));
+    const detail = {...shown, messages: shown.messages.filter(({messageId}) => !newIds.has(messageId))};
+    if (detail.messages.length < shown.messages.length) {
+      void pause(OWN_ID_AFTER_MS).then(() => handedOn.get(cid) === detail && handOn(shown));
+    }
     const isSameSeller = unchangedSince(progress, 'seller');
-    const isLatest = () => isSameSeller() && handedOn.get(cid) === detail;
+    const isLatest = () => isSameSeller() && isSameValue(contentOf(handedOn.get(cid)), contentOf(detail));
+    const isKnown = isLatest();
     handedOn.set(cid, detail);
+    if (isKnown) return;
     void uploads(async () => {
       if (!isLatest()) return;
       const hasNews = !isSameValue(stored.get(cid)?.messages, detail.messages);
@@ -147,7 +167,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   function take(detail: SessionDetail): void {
     progress.followed = detail.cid;
     if (get().selectedAliInquirer?.ali_inquirer_id !== detail.cid) return;
-    dropShownReplies(detail, progress);
+    findReplies(detail, progress);
     set({
       aliMessages: withReplies(joinMessages(shownRows(), detail.messages.map(shownFormOf))),
       aliMessageLoading: false,
@@ -249,6 +269,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     readPage,
     storeDetail,
     take,
+    withKnownRest,
     /** Draws the replies as they are now. */
     showReplies: () => set({aliMessages: withReplies(shownRows())}),
     /** The page was loaded anew and has nothing open, but what is read here is what it will be asked for next. */

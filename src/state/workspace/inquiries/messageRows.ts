@@ -28,8 +28,9 @@ export const shownFormOf = (message: SessionMessage): InquirerMessage => ({
 const timeOf = (message: InquiryMessage | undefined) => Number(message?.timestamp) || 0;
 
 /**
- * Both are stretches of one conversation, the oldest first. Where they overlap, the second one's word counts. Where
- * they don't meet, there is a hole between them, and the newer one shows.
+ * Both are stretches of one conversation, the oldest first. Where they overlap, the second one's word counts: what it
+ * lacks there is gone, or has another id by now. Where they don't meet, there is a hole between them, and the newer one
+ * shows.
  */
 export function joinMessages(held: InquiryMessage[], news: InquiryMessage[]): InquiryMessage[] {
   const places = new Map(held.map((message, place) => [messageKeyOf(message), place]));
@@ -39,10 +40,11 @@ export function joinMessages(held: InquiryMessage[], news: InquiryMessage[]): In
     return news.length > 0 && timeOf(news.at(-1)) >= timeOf(held.at(-1)) ? news : held;
   }
   const known = new Set(met);
+  const goesOn = !places.has(messageKeyOf(news.at(-1)!));
   const isMissing = (_message: InquiryMessage, place: number) => !known.has(place);
   return [
     ...held.filter((message, place) => place < first && isMissing(message, place)),
     ...news.map(message => keepIfSame(message, held[places.get(messageKeyOf(message)) ?? -1] ?? message)),
-    ...held.filter((message, place) => place > last && isMissing(message, place)),
+    ...held.filter((message, place) => !goesOn && place > last && isMissing(message, place)),
   ];
 }

@@ -1,13 +1,15 @@
-import type {ReplyTrace} from '@/onetalk/calls/callOneTalk';
 import type {Lane} from '@/onetalk/calls/lane';
-import type {SessionDetail} from '@/onetalk/protocol';
+import type {SessionDetail, ShownMessage} from '@/onetalk/protocol';
 import type {PendingInquiryMessage, SelectedInquirer} from './types';
 
-/** A reply that the page has yet to show in its conversation. */
+/** A reply that the backend does not have yet. */
 export interface UnsentReply {
   copy: PendingInquiryMessage;
   to: SelectedInquirer;
-  trace: ReplyTrace;
+  /** What its conversation showed when the page sent it. Without this it has never come so far. */
+  before?: ShownMessage[];
+  /** The message that the page shows for it, and since when. Its id may yet change. */
+  own?: {id: string; since: number};
 }
 
 /** What the operations on the inbox know of one another, and no screen needs to. */

@@ -1,5 +1,6 @@
 import {createLane} from '@/onetalk/calls/lane';
-import {isSignedOut} from '@/onetalk/calls/OneTalkError';
+import {isSignedOut, isUncertain} from '@/onetalk/calls/OneTalkError';
+import type {ReplyWatch} from '@/onetalk/calls/sendReply';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {showToast} from '@/core/toast';
 import {readFileAsBase64} from '@/device/media/fileContent';
@@ -7,6 +8,7 @@ import type {PageApi} from '@/onetalk/pageApi';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
 import type {StoreAccess} from '../storeAccess';
+import {findReplies, withStatus} from './findReplies';
 import {dropKeptReply, keepReply} from './keptReplies';
 import type {MessageLoads} from './messageLoads';
 import {canBeSent} from './messageRows';
@@ -29,29 +31,11 @@ async function readPickedImage({uri, type}: PickedImage): Promise<string> {
   return `data:${mediaType};base64,${await readFileAsBase64(uri)}`;
 }
 
-const addressOf = ({to: {ali_inquirer_id, owner_ali_id}, trace}: UnsentReply) => ({
-  ali_inquirer_id,
-  owner_ali_id,
-  trace,
-});
-
-const sendTo = (page: PageApi, reply: UnsentReply) => {
-  const {content, url_list: [imageFile] = []} = reply.copy;
-  return imageFile === undefined
-    ? page.sendMessage({message: content, ...addressOf(reply)})
-    : page.uploadImageFromComputer({imageFile, ...addressOf(reply)});
-};
-
-const withStatus = (
-  {_status, ...copy}: PendingInquiryMessage,
-  status: PendingInquiryMessage['_status'],
-): PendingInquiryMessage => (status ? {...copy, _status: status} : copy);
-
 /** A reply shows at once as a copy. Its call names the buyer, so the page sends it to that buyer or to nobody. */
 export function createReplyMembers(
   {get, set}: StoreAccess,
   progress: InquiryProgress,
-  {showReplies}: MessageLoads,
+  {showReplies, withKnownRest}: MessageLoads,
 ): ReplyMembers {
   let lastCopyId = 0;
   /** They go out in the order in which they were written, also when the page is loaded anew in between. */
@@ -68,24 +52,55 @@ export function createReplyMembers(
     const reply = progress.unsentReplies.get(tempId);
     if (!reply) return;
     reply.copy = withStatus(reply.copy, status);
-    // It stays until the page shows what has become of it.
-    if (!status) dropKeptReply(reply);
+    if (status) {
+      reply.own = undefined;
+      keepReply(reply);
+      // Without one it stays until the page shows what has become of it.
+    } else dropKeptReply(reply);
     showReplies();
   }
 
+  async function sendTo(page: PageApi, reply: UnsentReply) {
+    const {copy, to} = reply;
+    const {ali_inquirer_id, owner_ali_id} = to;
+    const watch: ReplyWatch = {
+      onSending(before) {
+        reply.before = withKnownRest(before, ali_inquirer_id);
+        keepReply(reply);
+      },
+      isThere(detail) {
+        findReplies(detail, progress);
+        return reply.own !== undefined;
+      },
+    };
+    const address = {ali_inquirer_id, owner_ali_id, watch};
+    const [imageFile] = copy.url_list ?? [];
+    if (imageFile === undefined) await page.sendMessage({message: copy.content, ...address});
+    else await page.uploadImageFromComputer({imageFile, ...address});
+  }
+
   async function sendCopy(tempId: string, kind: keyof typeof LOG_LINES) {
+    const reply = progress.unsentReplies.get(tempId);
+    const before = reply?.before;
     try {
       await inOrder(async () => {
-        const reply = progress.unsentReplies.get(tempId);
         const page = getOneTalkAPI();
         if (!page) throw new Error('OneTalk API not available');
-        if (reply) await sendTo(page, reply);
+        if (reply && progress.unsentReplies.has(tempId)) await sendTo(page, reply);
       });
       markCopy(tempId, undefined);
       console.log(`[NavigationContext] ${LOG_LINES[kind].sent}`);
     } catch (failure) {
       console.error(`[NavigationContext] ${LOG_LINES[kind].failed}`, failure);
-      markCopy(tempId, 'error');
+      if (isUncertain(failure)) {
+        // The page may have shown it and gone away before it answered.
+        if (reply?.own) return;
+        markCopy(tempId, 'uncertain');
+        return showToast('暂时无法确认消息是否送达', 'error');
+      }
+      // An earlier try may have gone out all the same.
+      if (reply) reply.before = before;
+      markCopy(tempId, before ? 'uncertain' : 'error');
       if (isSignedOut(failure)) {
         showToast('国际站登录已失效，请重新登录后再发送', 'error');
         triggerOneTalkShowWebViewEvent();
@@ -118,10 +133,11 @@ export function createReplyMembers(
         ...(url_list?.length && {url_list}),
       };
       console.log('addAliPendingMessage pendingMessage', copy._tempId);
-      const {selectedAliInquirer: to, aliConversation, aliMessages} = get();
+      const {selectedAliInquirer: to} = get();
       if (to) {
-        progress.unsentReplies.set(copy._tempId, {copy, to, trace: {}});
-        keepReply(to, copy, aliConversation === 'here' ? aliMessages : undefined);
+        const reply = {copy, to};
+        progress.unsentReplies.set(copy._tempId, reply);
+        keepReply(reply);
         showReplies();
       }
       return copy;
@@ -173,7 +189,7 @@ export function createReplyMembers(
       const reply = progress.unsentReplies.get(tempId);
       if (!reply) return console.error('[NavigationContext] retryAliPendingMessage: message not found');
       // A second tap must not send it twice.
-      if (reply.copy._status !== 'error' || !canBeSent(reply.copy)) return;
+      if (!['error', 'uncertain'].includes(reply.copy._status ?? '') || !canBeSent(reply.copy)) return;
       markCopy(tempId, 'sending');
       await sendCopy(tempId, 'retry').catch(() => undefined);
     },

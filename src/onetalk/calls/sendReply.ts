@@ -1,0 +1,45 @@
+import {pause} from '@/core/pause';
+import {readSessionDetail} from '../pageRecords';
+import type {SessionDetail, ShownMessage} from '../protocol';
+import {isRefused, NOT_CERTAIN, OneTalkError} from './OneTalkError';
+import {startCall, type Call, type PageLine} from './startCall';
+
+const LOOK_EVERY_MS = 200;
+/** So long the page stays with the conversation. It may show the reply later, too. */
+const LOOKS_FOR_REPLY = 75;
+
+/** Makes a call a reply that goes out once. */
+export interface ReplyWatch {
+  /** Called right before the page sends it, with what the conversation shows. From here on nobody sends it by himself. */
+  onSending(before: ShownMessage[]): void;
+  /** Whether it is among what the conversation shows now. */
+  isThere(detail: SessionDetail): boolean;
+}
+
+/** Ends when the reply stands in its conversation. Fails as `NOT_CERTAIN` where that may yet happen. */
+export async function sendReply(
+  call: Call,
+  opened: SessionDetail,
+  {onSending, isThere}: ReplyWatch,
+  line: PageLine,
+): Promise<void> {
+  const {answer, isGoingOn} = await startCall(call, line);
+  if (!isGoingOn) return void (await answer);
+
+  onSending(opened.shown ?? []);
+  try {
+    let isTaken = false;
+    const taking = answer.then(() => void (isTaken = true));
+    for (let looks = 0; looks < LOOKS_FOR_REPLY; looks += Number(isTaken)) {
+      // A text that the page keeps in its editor for long fails here.
+      await Promise.race([taking, pause(LOOK_EVERY_MS)]);
+      const look = await startCall({method: 'readOpenSession'}, line);
+      const detail = readSessionDetail(await look.answer);
+      if (detail?.cid === opened.cid && isThere(detail)) return;
+      if (isTaken) await pause(LOOK_EVERY_MS);
+    }
+  } catch (failure) {
+    if (isRefused(failure)) throw failure;
+  }
+  throw new OneTalkError('The page has yet to show the reply', NOT_CERTAIN);
+}
