@@ -358,7 +358,7 @@ test('picked messages become a link', async ({openSignedIn, backend}) => {
   await expect(questionField(page)).toBeHidden();
   const refusal = backend.fail('POST /sharing/messages');
   await page.getByRole('button', {name: '创建分享链接'}).click();
-  await expect(page.getByText('创建分享链接失败')).toBeVisible();
+  await expect(page.getByText('服务暂时不可用，请稍后重试')).toBeVisible();
   await expect(page.getByText('分享链接已生成')).toBeHidden();
   await expect(page.getByText('已选择2条消息')).toBeVisible();
   refusal.remove();

@@ -341,6 +341,24 @@ test('a right that is taken away elsewhere closes the page that it opened', asyn
   await expect(page).toHaveURL('/chat');
 });
 
+test('whoever has handed over the lead in another window is told why this one closes', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {leader, li} = foundTeam(backend);
+  const {memberships} = backend.state;
+  const page = await openSignedIn('/team');
+  await row(page, 'wang').getByRole('button', {name: '移除'}).click();
+  for (const [userId, user_role] of [
+    [leader, 'member'],
+    [li, 'super_admin'],
+  ] as const)
+    memberships.find(({user_id}) => user_id === userId)!.user_role = user_role;
+  await page.getByRole('dialog').getByRole('button', {name: '移除', exact: true}).click();
+  await expect(page.getByText('管理员权限已移交')).toBeVisible();
+  await expect(page).toHaveURL('/chat');
+});
+
 test('what a colleague has is not called deleted once it is out of reach, and is not opened again', async ({
   backend,
   openSignedIn,
@@ -365,6 +383,101 @@ test('what a colleague has is not called deleted once it is out of reach, and is
   await expect(questionField(page)).toBeVisible();
   expect(backend.requestsTo('GET /chats/:id/messages')).toEqual([]);
 });
+
+test("a colleague's running answer is seen to go on, behind its shared link too", async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {li} = foundTeam(backend);
+  const {id: chat_id} = backend.state.chats.insert({user_id: li, name: '同事的对话'});
+  const rest = Promise.withResolvers<void>();
+  backend.scriptAnswer(chat_id, {
+    steps: ({answer}) => [
+      {event: {type: 'f', v: '前半句'}},
+      {event: {type: 't', v: '正在撰写'}},
+      {until: rest.promise},
+      {event: {type: 'rc_done', report_key: 'u1/12/de.md', report_name: 'de.md'}},
+      {event: {type: 'f', v: '，后半句'}},
+      {event: {type: 'credit', v: {message_id: answer.id, total_points: 5, points_details: []}}},
+    ],
+  });
+  const page = await openSignedIn('/chat');
+  const question = {message: '问', lastEventId: '', conversationId: chat_id, files: [], quotes: []};
+  const switches = {resume_value: null, message_id: null, is_tendata_enabled: true, is_hunter_enabled: true};
+  // As the colleague does on his own device.
+  const headers = {
+    Authorization: `Bearer ${backend.signIn(li).access_token}`,
+    'Content-Type': 'application/json',
+    'X-Device-Id': 'li',
+    'X-Platform': 'native',
+    'X-OS': 'android',
+    'X-App-Version': '1.5.24',
+    'X-Device-Info': '%7B%7D',
+  };
+  await page.evaluate(async ([address, options]) => void (await fetch(address, options)), [
+    `http://localhost:5002/web/chats/${chat_id}/messages?check=false`,
+    {method: 'POST', headers, body: JSON.stringify({...question, ...switches})},
+  ] as const);
+  const message_ids = backend.state.messages.group(chat_id).map(({id}) => id);
+  const {hash} = backend.state.sharings.insert({user_id: li, chat_id, message_ids});
+  const visitor = await page.context().newPage();
+  await visitor.goto(`/sharing?sharing_hash=${hash}`);
+  await button(page, '查看其他成员对话').click();
+  await page.getByRole('option', {name: 'li'}).click();
+  await page.getByText('同事的对话').click();
+
+  for (const window of [page, visitor]) {
+    await expect(window.getByText('前半句', {exact: true})).toBeVisible();
+    await expect(window.getByText('生成中…')).toBeVisible();
+    await expect(window.getByText(/未完成|以上内容由AI生成/)).toHaveCount(0);
+  }
+  rest.resolve();
+  for (const window of [page, visitor]) {
+    await expect(window.getByText('，后半句', {exact: false})).toBeVisible();
+    await expect(window.getByText('de.md')).toBeVisible();
+    await expect(window.getByText('（以上内容由AI生成）')).toBeVisible();
+  }
+  backend.clearRequests();
+  await page.waitForTimeout(4000);
+  expect(backend.requests.filter(({path}) => /messages$|^\/sharing$/.test(path))).toEqual([]);
+});
+
+for (const [thing, act] of [
+  [
+    'chat',
+    async (page: Page) => {
+      await page.getByText('同事的对话').click();
+      await button(page, '分享').last().click();
+      return button(page, '创建分享链接');
+    },
+  ],
+  [
+    'companies',
+    async (page: Page) => {
+      await button(page, '潜客').click();
+      await button(page, '导出表格').click();
+      await page.getByRole('checkbox', {name: '全选'}).click();
+      return button(page, '导出');
+    },
+  ],
+] as const)
+  test(`of the ${thing} of somebody who has left, a refusal says just that`, async ({
+    backend,
+    openSignedIn,
+  }) => {
+    const {li} = foundTeam(backend);
+    const {id: chat_id} = backend.state.chats.insert({user_id: li, name: '同事的对话'});
+    backend.state.messages.insert({chat_id, message: '同事的问题'});
+    backend.state.messages.insert({chat_id, type: 'SYSTEM', message: '回答'});
+    backend.state.companies.insert({user_id: li, display_name: 'ACME'});
+    const page = await openSignedIn('/chat');
+    await button(page, '查看其他成员对话').click();
+    await page.getByRole('option', {name: 'li'}).click();
+    const last = await act(page);
+    backend.state.memberships.deleteWhere(({user_id}) => user_id === li);
+    await last.click();
+    await expect(page.getByText('该成员已不在团队中')).toBeVisible();
+  });
 
 test('an administrator who was removed at his work is told so, and nothing else', async ({
   backend,

@@ -1,7 +1,7 @@
 import {webBaseAddress} from '@/core/request/addresses';
 import {EXPORT_SILENCE_MS, fetchInTime, readAllBytes, type TimedAnswer} from '@/core/request/fetchInTime';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
-import {member, type DownloadedFile} from './results';
+import {member, type ClientResult, type DownloadedFile} from './results';
 
 export const SPREADSHEET_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
@@ -28,15 +28,20 @@ export async function fetchFile(
   return fetchInTime(address, options, read, EXPORT_SILENCE_MS);
 }
 
-/** The server's own reason for refusing a download, where its reply holds one. */
-export function refusalText({data, status}: DownloadedFile): string {
+/** A download that was refused, with the server's own reason where its reply holds one. */
+export function refusalOf({data, status}: DownloadedFile): ClientResult<never> {
+  const refusal = {
+    success: false,
+    error: `请求失败 (${status})`,
+    ...(status === 404 && {isMissing: true as const}),
+  };
   try {
     const error = member(JSON.parse(new TextDecoder().decode(data)), 'error');
-    if (typeof error === 'string' && error) return error;
+    if (typeof error === 'string' && error) return {...refusal, error};
   } catch {
     // The body is some server's error page and not the backend's answer.
   }
-  return `请求失败 (${status})`;
+  return refusal;
 }
 
 /** The file name in a "Content-Disposition" header: the coded or the plain form, whichever comes first. */

@@ -1,6 +1,6 @@
 import {isPresent} from '@/core/readers';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
-import {fetchFile, refusalText, SPREADSHEET_TYPE} from './download';
+import {fetchFile, refusalOf, SPREADSHEET_TYPE} from './download';
 import {
   readAccount,
   readAnalytics,
@@ -245,7 +245,7 @@ export async function exportOrganizationPointsDetails(
     }
     const path = `/organization/${orgId}/points/details/export`;
     const file = await fetchFile(path, search, SPREADSHEET_TYPE, token);
-    if (file.status >= 300) return {success: false, error: refusalText(file)};
+    if (file.status >= 300) return refusalOf(file);
     return {success: true, data: file};
   } catch (failure) {
     console.error('exportOrganizationPointsDetails error:', failure);

@@ -1,7 +1,7 @@
 import {rowsOf} from '@/core/readers';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {QueryParams} from '@/core/request/types';
-import {fetchFile, refusalText, SPREADSHEET_TYPE} from './download';
+import {fetchFile, refusalOf, SPREADSHEET_TYPE} from './download';
 import {readCompany, readTag} from './prospectRecords';
 import {
   checkedResult,
@@ -292,7 +292,7 @@ export async function exportProspectCompanies(
   try {
     const search = new URLSearchParams({company_basic_ids: companyIds.join(',')});
     const file = await fetchFile('/prospect/companies/export', search, SPREADSHEET_TYPE, token);
-    if (file.status >= 300) return {success: false, error: refusalText(file)};
+    if (file.status >= 300) return refusalOf(file);
     return {success: true, data: file};
   } catch (failure) {
     console.error('exportProspectCompanies error:', failure);

@@ -1,5 +1,4 @@
 import {useRef, useState} from 'react';
-import {useToast} from '@/core/toast';
 import {markdownToPlainText} from '@/markdown/plainText';
 import {shareAddress} from '@/state/sharing/shareAddress';
 import {useSharingContext} from '@/state/sharing/SharingContext';
@@ -31,7 +30,6 @@ export function confirmedIds(messages: readonly ChatMessage[], selected: readonl
 
 /** Publishes the picked messages. The link is undefined while no dialog is open, and empty until it is made. */
 export function useShareLink() {
-  const {showError} = useToast();
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const chatName = useNavigationContext(workspace => openChatOf(workspace)?.name);
   const selected = useNavigationContext(workspace => workspace.selectedMessages);
@@ -57,7 +55,6 @@ export function useShareLink() {
       setLink(waiting => (created && waiting === '' ? shareAddress(created.group.meta.hash) : undefined));
       // What was picked stays for another try.
       if (created) setChatSharingMode(false);
-      else showError('创建分享链接失败');
     } catch (error) {
       console.error('Error creating sharing:', error);
       setLink(undefined);

@@ -1,10 +1,8 @@
 import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {isMissing} from '@/api/results';
 import type {LoadPhase} from '@/core/loadPhase';
-import {goneText} from '@/core/request/failureText';
-import {showToast} from '@/core/toast';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {tellMoment} from '@/state/freshness/freshness';
+import {tellGone} from '@/state/freshness/tellRefusal';
 import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
@@ -63,12 +61,8 @@ export function useLoadMessages(chatId: ChatId, isAuthed: boolean): MessagesLoad
   const closeLost = useEffectEvent(() => {
     const workspace = store.getState();
     const isForeign = isForeignChat(workspace);
-    showToast(goneText('对话', !isForeign), 'warning');
     workspace.onConversationSelect(newChatPlaceholder());
-    if (!isForeign) return;
-    // Its owner may have left the team, or the user may not lead it any more.
-    tellMoment('teamRefused');
-    tellMoment('teamChangeRefused');
+    tellGone('对话', !isForeign);
   });
   useEffect(() => {
     if (isLost) closeLost();

@@ -3,6 +3,7 @@ import {pause} from '@/core/pause';
 import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
+import {tellRefusal} from '@/state/freshness/tellRefusal';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {useOneAtATime} from '@/ui/useOneAtATime';
@@ -18,11 +19,11 @@ export function useFileFavorite({id, favorite_item_id: favoriteId}: FileItem) {
   const [isBusy, runAlone] = useOneAtATime();
 
   async function add() {
-    const {success, data, error} = await createFileFavorites({file_ids: [id]}, session);
+    const result = await createFileFavorites({file_ids: [id]}, session);
     // Where no reply names the entry, the list does: the answer alone may have been lost.
     const entryId =
-      data?.items?.[0]?.id ?? (await refreshFiles()).find(file => file.id === id)?.favorite_item_id;
-    if (!success && !entryId) return showToast(refusalText(error, '收藏失败'), 'error');
+      result.data?.items?.[0]?.id ?? (await refreshFiles()).find(file => file.id === id)?.favorite_item_id;
+    if (!result.success && !entryId) return tellRefusal(result, '文件', '收藏失败');
     changeFile(id, {favorite_item_id: entryId});
     showToast('收藏成功', 'success');
   }

@@ -10,6 +10,8 @@ import {isInOrganisation, isOrgAdminUser} from '@/state/workspace/roles';
 import {useAccess} from '@/state/workspace/useAccess';
 import {EmptyState} from '@/ui/states/EmptyState';
 
+export const LEAD_HANDED_OVER = '管理员权限已移交';
+
 /**
  * A page for those who run an organisation. It closes when that right ends: with the handing over of the lead, or
  * because another administrator has taken it away.
@@ -30,15 +32,14 @@ export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
 
   const openPath = useSimpleNavigation(router => router.navigate);
   const isClosing = isDenied && (isMember || roleBefore !== undefined);
-  // Nobody takes the lead from its holder: he has just handed it over, and was told so.
-  const isOwnDoing = roleBefore === 'super_admin';
   useEffect(() => {
     if (!isClosing) return;
     // Whoever has left the team altogether is told so wherever he is.
-    if (isMember && !isOwnDoing)
-      showToast(roleBefore ? '您的团队管理权限已取消' : '仅团队管理员可以查看', 'warning');
+    // Nobody takes the lead from its holder: he has handed it over, here or in another window.
+    if (isMember && roleBefore === 'super_admin') showToast(LEAD_HANDED_OVER, 'success');
+    else if (isMember) showToast(roleBefore ? '您的团队管理权限已取消' : '仅团队管理员可以查看', 'warning');
     openPath(ROUTES.CHAT, {replace: true});
-  }, [isClosing, isMember, isOwnDoing, openPath, roleBefore]);
+  }, [isClosing, isMember, openPath, roleBefore]);
 
   if (isOpen) return children(orgId);
   return isClosing ? null : <EmptyState phase={phase} text="暂无团队信息" onRetry={readAgain} />;

@@ -6,6 +6,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
 import {useOneAtATime} from '@/ui/useOneAtATime';
+import {LEAD_HANDED_OVER} from '../parts/TeamPage';
 import {useTellRefusal} from '../parts/useTellRefusal';
 
 interface MemberDialogProps {
@@ -51,9 +52,9 @@ export function TransferDialog({orgId, member, onClose, onDone}: MemberDialogPro
   async function transfer({user_id}: OrganizationMember) {
     const result = await transferSuperAdmin(orgId, {new_super_admin_user_id: user_id});
     if (!result.success) return tellRefusal(result, '移交失败，请稍后重试');
-    showToast('管理员权限已移交', 'success');
     onClose();
-    await refreshUserInfo();
+    // The page closes with that, and tells it.
+    if (!(await refreshUserInfo())) showToast(LEAD_HANDED_OVER, 'success');
     onDone();
   }
 

@@ -1,7 +1,7 @@
 import {exportProspectCompanies} from '@/api/prospects';
 import type {DownloadedFile} from '@/api/results';
 import {FAILED_TEXT} from '@/core/request/failureText';
-import {showToast} from '@/core/toast';
+import {tellRefusal} from '@/state/freshness/tellRefusal';
 import {saveFileFromArrayBuffer} from '@/ui/saveFileCrossPlatform';
 
 const FILE_NAME = 'prospect-companies.xlsx';
@@ -38,10 +38,11 @@ export async function exportCompanies(
   const files: DownloadedFile[] = [];
   for (const ids of parts) {
     onProgress?.(files.length + 1, parts.length);
-    const {success, data, error} = await exportProspectCompanies(ids);
+    const result = await exportProspectCompanies(ids);
+    const {success, data, error} = result;
     if (!success || !data) {
       console.warn('exportSelectedCompanies failed:', error);
-      showToast(`导出失败：${error || FAILED_TEXT}`, 'error');
+      tellRefusal({...result, error: `导出失败：${error || FAILED_TEXT}`}, '客户', '');
       return false;
     }
     files.push(data);

@@ -54,8 +54,8 @@ function ViewedMember() {
   useEffect(() => {
     if (!isOver) return;
     workspace.getState().setSelectedOrgMemberUserId(null);
-    const wasReading = closeForeignItems(workspace.getState());
-    if (wasReading && hasLeft) showToast('该成员已不在团队中', 'info');
+    closeForeignItems(workspace.getState());
+    if (hasLeft) showToast('该成员已不在团队中', 'info');
   }, [hasLeft, isOver, workspace]);
   return null;
 }

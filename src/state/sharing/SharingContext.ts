@@ -24,7 +24,7 @@ export interface SharingContextValue {
   /** Reads a shared conversation by the key in its link. */
   refreshByHash(hash: string): Promise<SharedChat | undefined>;
   refreshGroups(): Promise<SharingGroup[]>;
-  /** Makes a link to the given messages of a chat. */
+  /** Makes a link to the given messages of a chat, or tells why there is none. */
   createSharing(
     name: string,
     messageIds: number[],

@@ -8,6 +8,7 @@ import {createQuestions} from '@/core/questions';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
+import {tellRefusal} from '@/state/freshness/tellRefusal';
 import {pageOfResult} from '@/state/lists/listPages';
 import {createListReader} from '@/state/lists/listReader';
 import {createSharedChatMembers} from './sharedChat';
@@ -74,11 +75,11 @@ export function createSharingStore(): SharingStore {
       // Those from before: the list may be read again meanwhile, and hold the new one.
       const held = get().groups;
       const isWanted = questions.watch();
-      const {data} = await settled(createMessageSharing(request, session), () =>
+      const result = await settled(createMessageSharing(request, session), () =>
         findNewLink(request, held, session.accessToken),
       );
-      if (!data) return undefined;
-      const {group} = data;
+      if (!result.data) return void tellRefusal(result, '对话', '创建分享链接失败');
+      const {group} = result.data;
       if (isWanted()) links.change(rows => [group, ...rows.filter(({id}) => id !== group.id)]);
       return {group};
     },

@@ -3,6 +3,7 @@ import {goneText, refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {serverNow} from '@/core/serverClock';
 import {showToast} from '@/core/toast';
+import {tellGone} from '@/state/freshness/tellRefusal';
 import {createListReader} from '@/state/lists/listReader';
 import {createStoredList} from '@/state/lists/storedList';
 import {forgetChat, forgetDeletedElsewhere, isChatHeld} from '@/state/chat/chatStore';
@@ -126,11 +127,8 @@ export function createConversationMembers(
       const {data, status, error} = held ? {data: {data: held}} : await readConversation(Number(id));
       if (!isWished()) return false;
       if (data?.data) get().onConversationSelect(data.data);
-      else
-        showToast(
-          status === 404 ? goneText('对话') : refusalText(error, '打开对话失败，请稍后重试'),
-          'warning',
-        );
+      else if (status === 404) tellGone('对话');
+      else showToast(refusalText(error, '打开对话失败，请稍后重试'), 'warning');
       return Boolean(data?.data);
     },
 
