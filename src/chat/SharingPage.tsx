@@ -32,7 +32,9 @@ export function SharingPage() {
     <View style={[styles.page, {backgroundColor: Colors.BG_2}]}>
       {phase === 'unread' &&
         (isLate ? <LoadingComponent isModal={false} displayText="正在加载分享内容..." /> : <PageLoading />)}
-      {phase === 'read' && messages.length > 0 && <SharedChat messages={messages} />}
+      {phase === 'read' && messages.length > 0 && (
+        <SharedChat messages={messages} readAgain={() => refreshByHash(key!)} />
+      )}
       {phase === 'read' && messages.length === 0 && (
         <>
           <BrandBar />

@@ -1,7 +1,7 @@
 import {createContext, use, useMemo, type PropsWithChildren} from 'react';
 import {useTicks} from '@/core/clock';
 import {useSharingContext} from '@/state/sharing/SharingContext';
-import type {ChatMode} from '@/state/chat/types';
+import type {ChatMode, MessageId} from '@/state/chat/types';
 import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import {useResponsive} from '@/ui/responsive';
@@ -19,6 +19,12 @@ interface ConversationState {
   isLinked: boolean;
   /** Messages are being picked for a share link, a picture or the favourites. */
   isSelecting: boolean;
+  /** The answer that somebody else is getting at this moment. */
+  unended?: MessageId;
+}
+
+interface ConversationProps extends Pick<ConversationState, 'unended'> {
+  mode?: ChatMode;
 }
 
 const ConversationContext = createContext<ConversationState | null>(null);
@@ -30,7 +36,7 @@ export const TicksContext = createContext(0);
  * Reads once what is the same for all messages. If each row of a long list followed these values by itself, every one
  * of them would make it slower to draw.
  */
-export function Conversation({mode, children}: PropsWithChildren<{mode?: ChatMode}>) {
+export function Conversation({mode, unended, children}: PropsWithChildren<ConversationProps>) {
   const isMobile = useResponsive(screen => screen.isMobile);
   const isCompact = useIsCompact();
   const isOwnChat = !useNavigationContext(isForeignChat);
@@ -42,8 +48,8 @@ export function Conversation({mode, children}: PropsWithChildren<{mode?: ChatMod
   const isSelecting = isChoosingFavorites || isChoosingShared;
 
   const state = useMemo(
-    () => ({isMobile, isCompact, isOwnChat, isAdmin, isFavoriteMode, isLinked, isSelecting}),
-    [isMobile, isCompact, isOwnChat, isAdmin, isFavoriteMode, isLinked, isSelecting],
+    () => ({isMobile, isCompact, isOwnChat, isAdmin, isFavoriteMode, isLinked, isSelecting, unended}),
+    [isMobile, isCompact, isOwnChat, isAdmin, isFavoriteMode, isLinked, isSelecting, unended],
   );
   return (
     <ConversationContext value={state}>

@@ -1,9 +1,9 @@
-import {useEffect, useLayoutEffect, useMemo, useRef, useState} from 'react';
+import {useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
 import type {MessageListHandle} from '@/device/messageList/MessageList.types';
 import {BrandBar} from '@/sharing/BrandBar';
-import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
+import {mergeServerDataWithMemory, NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import {createFixedSource} from '@/state/chat/messages/messageSource';
 import type {ChatMessage} from '@/state/chat/types';
 import {lazyComponent} from '@/ui/lazyComponent';
@@ -17,15 +17,22 @@ const SharedReports = lazyComponent(async () => (await import('./SharedReports')
   Waiting: () => null,
 });
 
+interface SharedChatProps {
+  messages: ChatMessage[];
+  /** Brings them anew: an answer may have been shared while it was being written. */
+  readAgain: () => Promise<unknown>;
+}
+
 /** The messages of a shared chat, for whoever holds its link. Nothing can be written here. */
-export function SharedChat({messages}: {messages: ChatMessage[]}) {
-  const source = useMemo(() => createFixedSource(messages), [messages]);
+export function SharedChat({messages, readAgain}: SharedChatProps) {
+  const [source] = useState(() => ({...createFixedSource(messages), readAgain}));
+  useLayoutEffect(() => source.update(held => mergeServerDataWithMemory(messages, held)), [messages, source]);
   const listRef = useRef<MessageListHandle>(null);
   const [firstReport, setFirstReport] = useState<AppEvents['chat:reportPreviewOpen']>();
   useCrossPlatformEvent('chat:reportPreviewOpen', event => setFirstReport(first => first ?? event));
 
   // A visitor does not know yet what was asked.
-  useLayoutEffect(() => listRef.current?.scrollToRow(messages.length - 1), [messages]);
+  useLayoutEffect(() => listRef.current?.scrollToRow(source.get().length - 1), [source]);
 
   useEffect(() => {
     const timer = setTimeout(SharedReports.preload, PRELOAD_DELAY_MS);

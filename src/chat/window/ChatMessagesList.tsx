@@ -12,6 +12,7 @@ import {useLiveMessage, useMessageOrder} from '@/state/chat/messages/useChatMess
 import {StatusLine} from '@/ui/states/StatusLine';
 import {plainView} from '@/device/views/Plain';
 import {COLUMN_WIDTH, HEADER_ROOM} from './measures';
+import {useUnendedAnswer} from './useUnendedAnswer';
 import {findPairMessageId} from '../selection/messagePairs';
 
 const ROW_GAP = 16;
@@ -58,6 +59,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   mode,
 }: ChatMessagesListProps) {
   const messages = useMessageOrder(source);
+  const unended = useUnendedAnswer(source);
   const [firstRows] = useState(() => countFirstRows(messages, isWide, spaceBelow));
   const [isAtBottom, setIsAtBottom] = useState(true);
   const findPair = useCallback((messageId: string) => findPairMessageId(source.get(), messageId), [source]);
@@ -105,7 +107,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   }, [source]);
 
   return (
-    <Conversation mode={mode}>
+    <Conversation mode={mode} unended={unended}>
       <MessageList
         ref={listRef}
         rows={messages}

@@ -1,8 +1,10 @@
+import {useMemo} from 'react';
 import {useAnswer} from '@/core/useAnswer';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId} from '@/state/chat/types';
+import {isForeignChat} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useLoadMessages, type MessagesLoad} from './useLoadMessages';
 
@@ -21,8 +23,15 @@ export function useShownMessages(chatId: ChatId, isAuthed: boolean): ShownMessag
   const favorite = useFavorite(chatId, groupId);
   const chatSource = useChatSource(chatId);
   const load = useLoadMessages(chatId, isAuthed && !favorite);
+  const refreshMessages = useChatContext(chat => chat.refreshMessagesFromServer);
+  // The composer follows the stream, and stands only where the user may.
+  const hasNoStream = useNavigationContext(workspace => isForeignChat(workspace) && !workspace.isAdmin);
+  const source = useMemo(
+    () => (hasNoStream ? {...chatSource, readAgain: () => refreshMessages(chatId)} : chatSource),
+    [chatId, chatSource, hasNoStream, refreshMessages],
+  );
 
-  return favorite ?? {source: chatSource, identity: `chat-${chatId}`, load};
+  return favorite ?? {source, identity: `chat-${chatId}`, load};
 }
 
 const NO_MESSAGES = createFixedSource([]);

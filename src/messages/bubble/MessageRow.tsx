@@ -87,12 +87,13 @@ function MessageItems({
   pair,
   onSelect,
 }: MessageItemsProps): ReactNode {
-  const {isFavoriteMode, isOwnChat, isLinked} = useConversation();
+  const {isFavoriteMode, isOwnChat, isLinked, unended} = useConversation();
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
   const handleRetry = useRetry(message, onSetMessages);
   const {type, status, files, quotes} = message;
   // Between the user's answer to a question and what comes of it, an answer only thinks.
-  const isOpen = type === 'SYSTEM' && Boolean(message.isGenerating || message.thinking);
+  const isOpen =
+    type === 'SYSTEM' && Boolean(message.isGenerating || message.thinking || message.id === unended);
   // An answer's last words show first. What its end brings, buttons and diagrams, is built behind them in slices.
   const wasOpen = useDeferredValue(isOpen);
   const isWriting = isOpen || wasOpen;

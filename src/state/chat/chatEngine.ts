@@ -31,9 +31,8 @@ export function createChatEngine() {
     isBeingWritten: (chatId, message) => streams.isBeingWritten(chatId, message),
     isGone,
     onOpenAnswer(chatId, answer, isNews) {
-      streams.follow(chatId, answer, isNews);
       // If it has ended already, its stream does not tell what it has cost.
-      if (isNews) tellMoment('charged');
+      if (streams.follow(chatId, answer, isNews) && isNews) tellMoment('charged');
     },
     onServerList: (chatId, messages) => void unsent.compareRestored(chatId, messages),
     onDeletedElsewhere: chatId => forgetDeletedElsewhere(chatId),

@@ -30,6 +30,7 @@ export function createSharedChatMembers(
   set: (change: Partial<SharedChatMembers>) => void,
 ): SharedChatMembers {
   let wanted = '';
+  let shown: string | undefined;
   const questions = createQuestions(() => wanted);
   return {
     group: undefined,
@@ -40,8 +41,10 @@ export function createSharedChatMembers(
       wanted = hash;
       const isWanted = questions.watch();
       const {chat, noAnswer = false} = await readSharedChat(hash);
-      if (isWanted())
+      // Read again while it shows, it is as good as before where nobody answers.
+      if (isWanted() && !(noAnswer && hash === shown))
         set({group: chat?.group, groupMessages: chat?.messages ?? [], isGroupUnanswered: noAnswer});
+      if (chat && isWanted()) shown = hash;
       return chat;
     },
   };

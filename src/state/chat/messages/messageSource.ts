@@ -8,6 +8,8 @@ export interface MessageSource {
   subscribe: (listener: () => void) => () => void;
   /** Reads what stands before the messages. Gives nothing where they are all. */
   loadOlder?: () => Promise<void> | undefined;
+  /** Reads the newest again. Only where no stream brings them. */
+  readAgain?: () => Promise<unknown>;
   update: (change: (messages: ChatMessage[]) => ChatMessage[]) => void;
 }
 

@@ -88,7 +88,7 @@ const isEmptyList = (messages: ChatMessage[]) => messages.length === 0;
 export const useIsEmptyChat = (source: MessageSource): boolean => useMessages(source, isEmptyList);
 
 /** The assistant waits for an answer that can only be given in the message itself. */
-const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
+export const asksTheUser = ({type, interrupts}: ChatMessage): boolean => {
   // Only answers show their questions. Any other message would block the composer for good.
   if (!interrupts?.length || !ANSWER_TYPES.has(type)) return false;
   const last = interrupts.findLast(Boolean);

@@ -377,12 +377,12 @@ export function createAnswerStreams(surroundings: Surroundings) {
 
     /**
      * A list has ended in an answer that may be incomplete: its stream has yet to tell. A stream that is over has told,
-     * unless the answer has gone on since.
+     * unless the answer has gone on since. Gives false where no stream was ever asked for: somebody else asks there.
      */
-    follow(chatId: ChatId, answer: ChatMessage, isNews: boolean): void {
+    follow(chatId: ChatId, answer: ChatMessage, isNews: boolean): boolean {
       const chat = chatOf(chatId);
       const {standing} = chat;
-      if (standing === 'idle' && !(isNews && chat.resumeRequest)) return;
+      if (standing === 'idle' && !(isNews && chat.resumeRequest)) return false;
       // The list is ahead of the last event. What came behind that would stand in the text twice.
       if (!isConnected(standing) && !openAnswerOf(chat)) chat.lastEventId = undefined;
       lists.updateMessages(chatId, messages =>
@@ -390,6 +390,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
       );
       if (isInterrupted(standing)) setSSEState(chat, {isGenerating: true, currentMid: answer.id});
       if (!isConnected(standing) && standing !== 'resuming') replay(chat);
+      return true;
     },
 
     /** Gives the function that asks on a new connection what has become of the answer, if there is none by then. */

@@ -1,0 +1,82 @@
+import {useCallback, useState} from 'react';
+import {AppState} from 'react-native';
+import {serverNow} from '@/core/serverClock';
+import {parseServerTime} from '@/core/time';
+import {useWhileInFront} from '@/navigation/useWhileInFront';
+import {extractShownActions} from '@/state/chat/actions/messageActions';
+import type {MessageSource} from '@/state/chat/messages/messageSource';
+import {asksTheUser} from '@/state/chat/messages/useChatMessages';
+import type {ChatMessage, MessageId} from '@/state/chat/types';
+
+const READ_AGAIN_MS = 3000;
+/** Between two pieces of an answer's text. */
+const LONGEST_PAUSE_MS = 15_000;
+const LONGEST_ANSWER_MS = 3_600_000;
+
+/** When it was begun, or taken up again behind a question to its user. */
+const begunAt = ({created_at, interrupts}: ChatMessage): number =>
+  Math.max(
+    ...[created_at, ...(interrupts ?? []).map(question => question?.resume_value?.resume_at)].map(
+      time => (time && parseServerTime(time).getTime()) || 0,
+    ),
+  );
+
+/** The newest answer, or the question before it, unless that is known to be over: only what has ended has a price. */
+function findUnended(messages: readonly ChatMessage[]): ChatMessage | undefined {
+  const newest = messages.findLast(({type}) => type !== 'NOTIFICATION');
+  if (!newest || serverNow() - begunAt(newest) > LONGEST_ANSWER_MS) return undefined;
+  const {type, thinking, total_points: price} = newest;
+  return type === 'USER' || (type === 'SYSTEM' && (thinking || price === undefined)) ? newest : undefined;
+}
+
+/** It may take long over what leaves no trace in its text. */
+const isAtWork = (answer: ChatMessage): boolean =>
+  answer.thinking === true ||
+  asksTheUser(answer) ||
+  extractShownActions(answer).some(action => action.type === 'report' && !action.key);
+
+/**
+ * Reads the messages again every few seconds while their newest answer is being written, until the result is called.
+ * `tell` hears which one that is.
+ */
+function follow(source: MessageSource, tell: (unended: MessageId | undefined) => void): () => void {
+  let seen: ChatMessage | undefined;
+  let changedAt = 0;
+  let isWanted = true;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  function look() {
+    clearTimeout(timer);
+    const answer = findUnended(source.get());
+    if (answer !== seen) changedAt = Date.now();
+    seen = answer;
+    const isGrowing = answer && (isAtWork(answer) || Date.now() - changedAt < LONGEST_PAUSE_MS);
+    tell(isGrowing ? answer.id : undefined);
+    if (isGrowing) timer = setTimeout(() => void readOn(), READ_AGAIN_MS);
+  }
+
+  async function readOn() {
+    if (AppState.currentState !== 'background') await source.readAgain?.().catch(() => undefined);
+    if (isWanted) look();
+  }
+
+  const stop = source.subscribe(look);
+  look();
+  return () => {
+    isWanted = false;
+    clearTimeout(timer);
+    stop();
+  };
+}
+
+const nothing = () => undefined;
+
+/**
+ * Which answer is still being written, where no stream brings the messages: somebody else asks, and the server's list
+ * does not say that his answer has ended.
+ */
+export function useUnendedAnswer(source: MessageSource): MessageId | undefined {
+  const [unended, setUnended] = useState(() => findUnended(source.get())?.id);
+  useWhileInFront(useCallback(() => (source.readAgain ? follow(source, setUnended) : nothing), [source]));
+  return source.readAgain && unended;
+}
