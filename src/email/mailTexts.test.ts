@@ -20,9 +20,21 @@ it.each([
   [{body_html: '<b>Hi</b>', body_text: 'Hi'}, 'page'],
   [{body_html: ' \n', body_text: 'a < b'}, 'text'],
   [{body_text: 'Anna <anna@x.de> and <pete@x.de> wrote:'}, 'text'],
-  [{body_text: 'Anna <anna@x.de><BR/>wrote'}, 'page'],
-  [{body_text: '<a href="mailto:a@x.de">'}, 'page'],
-  [{body_text: '<html><body>Hi</body></html>'}, 'page'],
+  [{body_html: '<div><br></div>', body_text: 'We need 500 pcs'}, 'text'],
+  [
+    {
+      body_html: '<head><title>RFQ</title><style>p {margin: 0}</style></head><!-- a --><p>&nbsp;</p>',
+      body_text: 'We need 500 pcs',
+    },
+    'text',
+  ],
+  [{body_html: '<p></p><img src="//x/open" width="1" height="1">', body_text: 'We need 500 pcs'}, 'text'],
+  [{body_html: '<img src="//x/offer.png" width="100%">', body_text: 'Offer'}, 'page'],
+  [{body_html: '<div><br></div>'}, undefined],
+  [{body_text: 'Hello,<BR/>\nwe need 500 pcs'}, 'page'],
+  [{body_text: '<a href="mailto:a@x.de">Anna</a>'}, 'page'],
+  [{body_text: '<!DOCTYPE html>\n<html lang="de">\n<body>Hi</body></html>'}, 'page'],
+  [{body_text: '<PO>4711</PO>\nHans <hans@x.de>\n<Li Wei>, <b>urgent</b>'}, 'text'],
   [{body_text: 'See <PO-2026-118.pdf>,\nlead time < approx. 30 days'}, 'text'],
   [{body_text: 'Dear <Title> <Name>, if MOQ <a = 500'}, 'text'],
   [{body_text: ' '}, undefined],
@@ -31,7 +43,9 @@ it.each([
 });
 
 it('lets no mail send its view elsewhere', () => {
-  const body = bodyOf({body_html: '<META HTTP-EQUIV=refresh content="0;url=//x">'}).page?.split('<body>')[1];
+  const body = bodyOf({body_html: '<META HTTP-EQUIV=refresh content="0;url=//x">Hi'}).page?.split(
+    '<body>',
+  )[1];
   expect(body).not.toMatch(/\shttp-equiv/i);
 });
 
@@ -47,7 +61,7 @@ it.each([
   ['<link rel="stylesheet" href="//x">', '<link rel="stylesheet" href="//x">'],
   ['<a rel="stylesheet opener">', '<a &#114;el="stylesheet opener">'],
 ])('has the link %s open a page of its own', (given, shown) => {
-  expect(bodyOf({body_html: given}).page).toContain(`<body>${shown}</body>`);
+  expect(bodyOf({body_html: `${given}Hi`}).page).toContain(`<body>${shown}Hi</body>`);
 });
 
 it.each([

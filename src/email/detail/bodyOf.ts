@@ -1,18 +1,30 @@
 import type {EmailMessageDetail} from '@/api/email';
 import {PAGE_LOOK} from '@/ui/pageLook';
 
-/** An element's end or a tag with an attribute: "<PO-2026-118.pdf>" and "lead time < approx. 30 days" hold neither. */
-const ELEMENT = /<(?:!doctype|(?:br|p)\s*\/?>|\/[a-z]+\d?\s*>|[a-z]+\s+[a-z-]+\s*=\s*["'])/i;
+const tagOf = (names: string) => new RegExp(`</?(?:${names})(?:\\s*/?|\\s+[\\w-]+\\s*=[^<>]*)>`, 'i');
+/** With these HTML makes its lines, and with those it marks words. "<PO>", "<Li Wei>" and "<a@x.de>" are neither. */
+const LINE = tagOf('html|body|div|p|br|table|ul|ol|h[1-6]|blockquote|center|pre');
+const WORD = tagOf('a|b|i|u|em|strong|span|font|img');
+
+/** What shows no word, as a browser reads it: without their end these go on to the end of the page. */
+const SILENT = /<!--[^]*?(?:-->|$)|<(style|script|title)\b[^]*?(?:<\/\1\s*>|$)/gi;
+const BLANK = /<[^<>]*>|&(?:nbsp|zwnj|#160|#xa0|#8203);|[\s\u200b]+/gi;
+/** A picture of one pixel only tells the sender that his mail was opened. */
+const PICTURE = /<(?:hr|svg|video|img(?![^<>]*\s(?:width|height)\s*=\s*["']?[01]\b))\b/i;
+const drawsNothing = (html: string) =>
+  !PICTURE.test(html) && html.replace(SILENT, '').replace(BLANK, '') === '';
 
 const STYLE = `${PAGE_LOOK}
-html {background: #fff; color-scheme: only light !important}
-body {margin: 0; padding: 16px; font-size: 15px; line-height: 1.6; color: #1f2937; overflow-wrap: break-word}
+html {color: #1f2937; color-scheme: only light !important}
+body {margin: 0; padding: 16px; font-size: 15px; line-height: 1.6; overflow-wrap: break-word}
 img {max-width: 100%; height: auto}
 table {max-width: 100%}
-a {color: #3b82f6; text-decoration: none}
-pre {padding: 12px; border-radius: 6px; background: #f3f4f6; overflow-x: auto}
+a {text-decoration: none}
+pre {padding: 12px; border-radius: 6px; background: rgb(107 114 128 / 8%); overflow-x: auto}
 td pre {white-space: pre-wrap}
-blockquote {margin: 0; padding-left: 16px; border-left: 4px solid #e5e7eb; color: #6b7280}`;
+blockquote {margin: 0; padding-left: 16px; border-left: 4px solid #e5e7eb}
+:where(body:not([bgcolor], [text], [link])) a {color: #3b82f6}
+:where(body:not([bgcolor], [text], [link])) blockquote {color: #6b7280}`;
 
 // Android's web view has no sandbox: with its scripts off it would still send forms and load frames.
 const POLICY = "script-src 'none'; object-src 'none'; frame-src 'none'; form-action 'none'";
@@ -47,10 +59,18 @@ const pageOf = (html: string) => `<!DOCTYPE html><html><head><meta charset="utf-
 <meta name="viewport" content="width=device-width, initial-scale=1.0, maximum-scale=1.0, user-scalable=no">
 <style>${STYLE}</style></head><body>${withOwnLinks(withoutRefresh(inLightLook(html)))}</body></html>`;
 
+/**
+ * Some servers hand HTML over as the text. It makes its lines itself; a text with lines of its own would lose them, and
+ * all that stands in angle brackets.
+ */
+const isHtml = (text: string) => LINE.test(text) || (WORD.test(text) && !text.trim().includes('\n'));
+
 /** A whole page, a plain text, or neither. */
-export function bodyOf({body_html, body_text}: Partial<EmailMessageDetail>): {page?: string; text?: string} {
-  if (body_html?.trim()) return {page: pageOf(body_html)};
-  if (!body_text?.trim()) return {};
-  // Some servers hand HTML over as the text.
-  return ELEMENT.test(body_text) ? {page: pageOf(body_text)} : {text: body_text};
+export function bodyOf({body_html = '', body_text = ''}: Partial<EmailMessageDetail>): {
+  page?: string;
+  text?: string;
+} {
+  if (!drawsNothing(body_html)) return {page: pageOf(body_html)};
+  if (!isHtml(body_text)) return body_text.trim() ? {text: body_text} : {};
+  return drawsNothing(body_text) ? {} : {page: pageOf(body_text)};
 }
