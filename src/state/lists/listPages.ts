@@ -82,13 +82,13 @@ export function joinPages<Row>(
   let meanwhile: 'steady' | 'grown' | 'torn' = 'steady';
   let unread = 0;
   for (const [at, {items, total, sent = items.length}] of pages.entries()) {
-    const known = items.filter(row => rows.has(keyOf(row)));
+    const isLinked = total !== undefined || (items.length > 0 && rows.has(keyOf(items[0]!)));
+    const before = rows.size;
     for (const row of items) if (!rows.has(keyOf(row))) rows.set(keyOf(row), row);
     unread += sent - items.length;
     if (at === 0) continue;
-    const pushed = known.length - shared;
+    const pushed = before + items.length - rows.size - shared;
     const grown = total === undefined ? pushed : total - pages[at - 1]!.total!;
-    const isLinked = total !== undefined || (known.length > 0 && known[0] === items[0]);
     // Of rows that nobody can read it doesn't show whether they came twice.
     const isPlain = grown === 0 || sent === items.length;
     if (!isLinked || !isPlain || pushed !== grown || grown < 0) meanwhile = 'torn';
