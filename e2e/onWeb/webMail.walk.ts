@@ -147,6 +147,35 @@ test.describe('in a narrow window', () => {
   });
 });
 
+test.describe('in a low window', () => {
+  test.use({viewport: {width: 844, height: 330}});
+
+  test('a mail moves as a whole, in its own colours, beside every mailbox', async ({
+    openSignedIn,
+    backend,
+  }) => {
+    const {mails} = addMailboxes(backend, 1, 0);
+    Object.assign(mails[0]!, {
+      body_html: `<body bgcolor="#003366" text="#ffffff"><p>First line</p>${'<p>…</p>'.repeat(30)}<p>Last line</p>`,
+      attachments: [{filename: 'drawing.pdf', content_type: 'application/pdf', content: Buffer.alloc(9)}],
+    });
+    const page = await openSignedIn('/email');
+    await page.getByRole('button', {name: 'b@x.cn'}).click();
+    await expect(page.getByRole('button', {name: '已发送'})).toBeInViewport({ratio: 1});
+    await mailRow(page, 1).click();
+    const body = page.frameLocator('iframe[title="邮件正文"]');
+    await expect(body.getByText('First line')).toBeInViewport();
+    await expect(body.getByText('First line')).toHaveCSS('color', 'rgb(255, 255, 255)');
+    await page.mouse.move(700, 300);
+    await expect(async () => {
+      await page.mouse.wheel(0, 300);
+      await expect(page.getByText('drawing.pdf')).toBeInViewport({timeout: 100});
+    }).toPass();
+    await expect(body.getByText('Last line')).toBeInViewport();
+    await expect(page.getByText('li@x.cn')).not.toBeInViewport();
+  });
+});
+
 test.describe('switched off', () => {
   test.use({settings: {EXPO_PUBLIC_EMAIL_ENABLED: 'false'}});
 

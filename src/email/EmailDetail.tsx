@@ -1,14 +1,17 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import {StyleSheet, View} from 'react-native';
+import type {PropsWithChildren} from 'react';
+import {ScrollView, StyleSheet, View} from 'react-native';
+import {canBeWhole} from '@/device/views/ForeignHtml';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {shownListKey} from '@/state/email/pages';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
+import {useResponsive} from '@/ui/responsive';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
-import {useIsCompact} from '@/ui/useIsCompact';
+import {isLowWindow, useIsCompact} from '@/ui/useIsCompact';
 import {Attachments} from './detail/Attachments';
 import {MailBody} from './detail/MailBody';
 import {MailHeading} from './detail/MailHeading';
@@ -19,6 +22,7 @@ import type {MailScreenProps} from './mailNavigation';
 export function EmailDetail({navigation}: MailScreenProps) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
+  const movesWhole = useResponsive(isLowWindow) && canBeWhole;
   const {bottom} = useInsets();
   const {id, mail, isGone, phase, readAgain} = useOpenMail();
   // Known before the mail is here.
@@ -37,11 +41,11 @@ export function EmailDetail({navigation}: MailScreenProps) {
         onBackPress={() => navigation?.goBack()}
       />
       {mail && id !== null ? (
-        <>
+        <Whole isMoving={movesWhole}>
           <MailHeading mail={mail} />
-          <MailBody mail={mail} />
+          <MailBody mail={mail} isWhole={movesWhole} />
           {mail.attachments.length > 0 && <Attachments mailId={id} attachments={mail.attachments} />}
-        </>
+        </Whole>
       ) : phase === 'unread' ? (
         <LoadingComponent isModal={false} displayText="邮件内容加载中..." />
       ) : (
@@ -50,6 +54,10 @@ export function EmailDetail({navigation}: MailScreenProps) {
     </View>
   );
 }
+
+/** In a low window a mail moves with its heading and attachments, elsewhere between them. */
+const Whole = ({isMoving, children}: PropsWithChildren<{isMoving: boolean}>) =>
+  isMoving ? <ScrollView>{children}</ScrollView> : children;
 
 const styles = StyleSheet.create({
   screen: {flex: 1, backgroundColor: palette.bg_1},

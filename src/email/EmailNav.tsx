@@ -3,6 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import type {EmailAccount} from '@/api/email';
 import {useEmailContext} from '@/state/email/EmailContext';
 import {useResponsive} from '@/ui/responsive';
+import {isLowWindow} from '@/ui/useIsCompact';
 import {useFolderLoad} from './list/useOpenFolder';
 import {AccountColumn} from './panel/AccountColumn';
 import {MessageColumn} from './panel/MessageColumn';
@@ -12,8 +13,8 @@ export function EmailNav() {
   const {loadFolders, isLoadingFolders} = useFolderLoad();
   const selected = useEmailContext(email => email.selectedEmailAccount);
   const [toUnbind, setToUnbind] = useState<EmailAccount | null>(null);
-  // A tablet's window has no room for two columns beside the open mail.
-  const isStacked = useResponsive().isTablet;
+  // A tablet's window has no room for two columns beside the open mail, and a low one even less for two bands.
+  const isStacked = useResponsive(window => window.isTablet && !isLowWindow(window));
   return (
     <View style={[styles.panel, !isStacked && styles.sideBySide]}>
       <AccountColumn {...{isStacked, loadFolders, toUnbind, setToUnbind}} />

@@ -11,7 +11,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {openAndTell} from '@/ui/openAndTell';
 import {useResponsive} from '@/ui/responsive';
 import {ms, palette} from '@/ui/tokens';
-import {isLowWindow} from '../window/measures';
+import {isLowWindow} from '@/ui/useIsCompact';
 import {questionnaireAddress} from '../window/questionnaire';
 
 /** The cards that float in the corner of a wide chat. */

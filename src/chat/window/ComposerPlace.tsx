@@ -6,9 +6,10 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useResponsive} from '@/ui/responsive';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
+import {isLowWindow} from '@/ui/useIsCompact';
 import {useIsPainted} from '@/ui/useIsPainted';
 import {AdministratorPanel} from './AdministratorPanel';
-import {COLUMN_WIDTH, isLowWindow} from './measures';
+import {COLUMN_WIDTH} from './measures';
 
 interface ComposerPlaceProps {
   isHidden: boolean;

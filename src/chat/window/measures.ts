@@ -1,4 +1,3 @@
-import type {ScreenInfo} from '@/ui/responsive';
 import {ms} from '@/ui/tokens';
 
 /** The messages and the composer, with 16 on either side, grow no wider than this. */
@@ -8,5 +7,3 @@ export const HEADER_ROOM = 46;
 /** Free below the newest message, where the composer floats. One that has grown takes more. */
 export const roomBelow = (composerHeight: number): number =>
   Math.max(ms(220), Math.ceil(composerHeight) + 40);
-/** Too low, as after zooming in, for a greeting with its sample questions, the composer and the offers below it. */
-export const isLowWindow = ({height}: ScreenInfo): boolean => height < 600;

@@ -9,7 +9,12 @@ export interface ForeignHtmlProps {
   html: string;
   /** What a screen reader calls it. */
   label: string;
+  /** As high as its page, and scrolls with what is around it. Only where `canBeWhole`. */
+  isWhole?: boolean;
 }
+
+/** A page that runs no script tells nobody its height here. */
+export const canBeWhole: boolean = false;
 
 /** Links to the web open in the view, those to write or to call outside it, and none starts another app. */
 function mayLoad({url}: {url: string}): boolean {

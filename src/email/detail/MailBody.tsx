@@ -5,17 +5,16 @@ import {ForeignHtml} from '@/device/views/ForeignHtml';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {bodyOf} from './bodyOf';
 
-export function MailBody({mail}: {mail: EmailMessageDetail}) {
+export function MailBody({mail, isWhole}: {mail: EmailMessageDetail; isWhole: boolean}) {
   const {page, text} = useMemo(() => bodyOf(mail), [mail]);
-  if (page) return <ForeignHtml html={page} label="邮件正文" />;
+  if (page) return <ForeignHtml html={page} label="邮件正文" isWhole={isWhole} />;
   if (!text) return <EmptyNote text="此邮件没有文字内容" />;
-  return (
-    <ScrollView style={styles.scroller}>
-      <Text selectable style={styles.text}>
-        {text}
-      </Text>
-    </ScrollView>
+  const words = (
+    <Text selectable style={styles.text}>
+      {text}
+    </Text>
   );
+  return isWhole ? words : <ScrollView style={styles.scroller}>{words}</ScrollView>;
 }
 
 const styles = StyleSheet.create({

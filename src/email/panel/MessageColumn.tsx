@@ -80,7 +80,7 @@ function NoMails({isLoading}: {isLoading: boolean}) {
 }
 
 const styles = StyleSheet.create({
-  column: {flex: 1, minWidth: 320},
+  column: {flex: 1, minWidth: 240},
   title: {
     flexShrink: 0,
     paddingHorizontal: 16,
