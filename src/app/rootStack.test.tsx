@@ -10,12 +10,14 @@ import {TourProvider} from '@/ui/tour/TourProvider';
 import {AppStores} from './AppStores';
 import {RootNavigator} from './RootNavigator';
 
-jest.mock('@/device/views/EmbeddedPage', () => ({EmbeddedPage: () => null}));
 // What the tabs show is the features' own business; here they hold empty screens.
-jest.mock('./stacks/ChatStackNavigator', () => ({ChatStackNavigator: mockStack('ChatList', 'ChatDetail')}));
-jest.mock('./stacks/FileStackNavigator', () => ({FileStackNavigator: mockStack('FileList')}));
-jest.mock('./stacks/CustomerStackNavigator', () => ({CustomerStackNavigator: mockStack('CustomerList')}));
-jest.mock('./stacks/ProfileStackNavigator', () => ({ProfileStackNavigator: mockStack('ProfileMenu')}));
+jest.mock('./stacks/tabStacks', () => ({
+  AliTmStackNavigator: mockStack('AliTmList'),
+  ChatStackNavigator: mockStack('ChatList', 'ChatDetail'),
+  CustomerStackNavigator: mockStack('CustomerList'),
+  FileStackNavigator: mockStack('FileList'),
+  ProfileStackNavigator: mockStack('ProfileMenu'),
+}));
 
 function mockStack(...names: string[]) {
   const {createNativeStackNavigator} = jest.requireActual<typeof import('@react-navigation/native-stack')>(

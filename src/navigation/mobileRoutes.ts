@@ -63,6 +63,8 @@ export const MOBILE_NAVIGATOR = {
 type Leaves<T> = T extends string ? T : {[K in keyof T]: Leaves<T[K]>}[keyof T];
 
 export type MobileRouteName = Leaves<typeof MOBILE_ROUTES>;
+/** Screens of the phone's frame, which belong to no feature. */
+export type RootRouteName = 'Splash' | 'ChatEntry' | 'MainTabs' | 'NotFound';
 export type MobileTabName = (typeof MOBILE_NAVIGATOR)[keyof typeof MOBILE_NAVIGATOR] | 'EmailTab';
 
 const inTab = (tab: MobileTabName, routes: Record<string, string>) =>

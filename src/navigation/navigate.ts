@@ -1,10 +1,9 @@
 import type {NavigationProp, NavigationState, ParamListBase} from '@react-navigation/native';
 import {useContext, useMemo} from 'react';
-import {HOME_TABS, type MobileRouteName, type MobileTabName} from './mobileRoutes';
+import {HOME_TABS, type MobileRouteName, type MobileTabName, type RootRouteName} from './mobileRoutes';
 import {NavigationContainerRefContext, NavigationContext} from './navigatorContexts';
 
 type RouteParams = Readonly<Record<string, unknown>>;
-type RootRouteName = 'MainTabs';
 
 /** What a screen of the phone moves with. Every route screen hands its own to the page it shows. */
 export interface MobileNavigation {

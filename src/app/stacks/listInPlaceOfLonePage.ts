@@ -1,7 +1,8 @@
-import type {NavigationState} from '@react-navigation/native';
+import type {NavigationProp, NavigationState, ParamListBase} from '@react-navigation/native';
+import type {MobileRouteName} from '@/navigation/mobileRoutes';
 
 interface Screen {
-  navigation: {getState(): NavigationState; reset(state: {index: number; routes: {name: string}[]}): void};
+  navigation: Pick<NavigationProp<ParamListBase>, 'reset'> & {getState(): NavigationState};
 }
 
 /**
@@ -9,7 +10,7 @@ interface Screen {
  * Nothing lies under that page then, and nobody could get past it: once the tab is left, the list takes its place.
  */
 export const listInPlaceOfLonePage =
-  (list: string) =>
+  (list: MobileRouteName) =>
   ({navigation}: Screen) => ({
     blur() {
       const {routes} = navigation.getState();

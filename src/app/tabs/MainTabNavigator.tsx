@@ -13,22 +13,24 @@ import {isEmailEnabled} from '@/state/email/emailSetting';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
-import {MOBILE_NAVIGATOR, MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {MOBILE_NAVIGATOR, MOBILE_ROUTES, type MobileTabName} from '@/navigation/mobileRoutes';
 import {toMobileNavigation, useMobileNavigation, type MobileNavigation} from '@/navigation/navigate';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {AliTmStackNavigator} from '../stacks/AliTmStackNavigator';
-import {ChatStackNavigator} from '../stacks/ChatStackNavigator';
-import {CustomerStackNavigator} from '../stacks/CustomerStackNavigator';
-import {EmailStackNavigator} from '../stacks/EmailStackNavigator';
-import {FileStackNavigator} from '../stacks/FileStackNavigator';
+import {
+  AliTmStackNavigator,
+  ChatStackNavigator,
+  CustomerStackNavigator,
+  EmailStackNavigator,
+  FileStackNavigator,
+  ProfileStackNavigator,
+} from '../stacks/tabStacks';
 import {FrostedTabBar} from './FrostedTabBar';
-import {ProfileStackNavigator} from '../stacks/ProfileStackNavigator';
 import {ProfileTabIcon} from './ProfileTabIcon';
 import {tabButton} from './TabButton';
 import {AliTmTabIcon, ChatTabIcon, CustomerTabIcon, EmailTabIcon, FileTabIcon} from './TabIcons';
 import {TabLayer} from './TabLayer';
 
-const Tab = createBottomTabNavigator();
+const Tab = createBottomTabNavigator<Record<MobileTabName, object | undefined>>();
 
 function TabLabel({text, focused}: {text: string; focused: boolean}) {
   const {getDesignedColor} = useThemeContext();

@@ -10,7 +10,7 @@ import {OrgProvider} from '@/state/org/OrgProvider';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {toMobileNavigation} from '@/navigation/navigate';
-import {CustomerStackNavigator} from './CustomerStackNavigator';
+import {CustomerStackNavigator} from './tabStacks';
 
 const Tabs = createBottomTabNavigator();
 const root = createNavigationContainerRef();

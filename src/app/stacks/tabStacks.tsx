@@ -1,0 +1,69 @@
+import {useEffect} from 'react';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {useMobileNavigation} from '@/navigation/navigate';
+import {listInPlaceOfLonePage} from './listInPlaceOfLonePage';
+import {screenLayout} from './screenLayout';
+import {screensOf, Stack, type ScreenName} from './screens';
+import {stackOptions} from './stackOptions';
+
+const {ALI, CHAT, CUSTOMER, FILE, PROFILE} = MOBILE_ROUTES;
+const {MENU: _hasNoScreen, ...EMAIL} = MOBILE_ROUTES.EMAIL;
+
+/** Holds the tab's own screens, and those of others that they lead to without leaving the tab. */
+function tabStack(own: {LIST: ScreenName} & Record<string, ScreenName>, ...others: ScreenName[]) {
+  const screens = screensOf([...Object.values(own), ...others]);
+  const screenListeners = listInPlaceOfLonePage(own.LIST);
+  return function TabStack() {
+    return (
+      <Stack.Navigator
+        initialRouteName={own.LIST}
+        screenOptions={stackOptions}
+        screenLayout={screenLayout}
+        screenListeners={screenListeners}
+      >
+        {screens}
+      </Stack.Navigator>
+    );
+  };
+}
+
+export const AliTmStackNavigator = tabStack(ALI, 'ChatMenu', 'ChatAliMenu');
+export const CustomerStackNavigator = tabStack(CUSTOMER, 'FileDetail');
+export const EmailStackNavigator = tabStack(EMAIL);
+export const FileStackNavigator = tabStack(FILE);
+export const ProfileStackNavigator = tabStack(PROFILE);
+
+const chatScreens = screensOf([
+  ...Object.values(CHAT),
+  'AliTmDetail',
+  'AliTmMenu',
+  'AliTmSidePanel',
+  'FileDetail',
+  'LoginForm',
+  'OtpCode',
+  'CustomerChatCardList',
+  'CustomerCompanyDetail',
+  'CustomerCompanyDetailInChat',
+]);
+
+/** Puts the open chat in front and the list of chats behind it. */
+function ChatEntryScreen() {
+  const navigation = useMobileNavigation();
+  useEffect(() => {
+    navigation.reset({index: 1, routes: [{name: 'ChatList'}, {name: 'ChatDetail'}]});
+  }, [navigation]);
+  return null;
+}
+
+export function ChatStackNavigator() {
+  return (
+    <Stack.Navigator initialRouteName="ChatEntry" screenOptions={stackOptions} screenLayout={screenLayout}>
+      <Stack.Screen
+        name="ChatEntry"
+        component={ChatEntryScreen}
+        options={{animation: 'none', gestureEnabled: false}}
+      />
+      {chatScreens}
+    </Stack.Navigator>
+  );
+}
