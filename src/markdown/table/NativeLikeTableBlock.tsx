@@ -5,7 +5,13 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from '../look';
-import {calculateTableColumnWidths, fitTableColumnWidths, getMaxTableColumnWidths} from './tableColumns';
+import {getMarkdownStyles} from '../theme';
+import {
+  calculateTableColumnWidths,
+  fitFontSize,
+  fitTableColumnWidths,
+  getMaxTableColumnWidths,
+} from './tableColumns';
 import {needsWidth, TableGrid} from './TableGrid';
 import type {ColumnAlignment, TableRowNode} from '../tree';
 import {useDrawnCells} from './useDrawnCells';
@@ -40,14 +46,22 @@ function useWidth(look: MarkdownLook, isCaptured: boolean) {
 }
 
 /** A table whose first column stays in place while the others scroll sideways. */
-export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLikeTableBlockProps) {
+export function NativeLikeTableBlock({rows: allRows, alignments, look: textLook}: NativeLikeTableBlockProps) {
   const {rows, drawMore} = useDrawnCells(allRows);
   const isCaptured = useIsCaptured();
-  const {width, ruler} = useWidth(look, isCaptured);
-  const estimates = useMemo(() => getMaxTableColumnWidths(rows, look.fontSize), [rows, look.fontSize]);
+  const {width, ruler} = useWidth(textLook, isCaptured);
+  const estimates = useMemo(
+    () => getMaxTableColumnWidths(rows, textLook.fontSize),
+    [rows, textLook.fontSize],
+  );
   const layOutColumns = isCaptured ? fitTableColumnWidths : calculateTableColumnWidths;
   const widthsKey = layOutColumns(estimates, width).join();
   const widths = useMemo(() => (widthsKey ? widthsKey.split(',').map(Number) : []), [widthsKey]);
+  const look = useMemo<MarkdownLook>(() => {
+    if (!isCaptured || !widths.length) return textLook;
+    const fontSize = fitFontSize(rows, widths, textLook.fontSize);
+    return {...textLook, fontSize, styles: getMarkdownStyles(textLook.theme, fontSize), drawn: new WeakMap()};
+  }, [isCaptured, rows, textLook, widths]);
   if (!rows.length) return null;
 
   const [firstWidth = 0, ...otherWidths] = widths;

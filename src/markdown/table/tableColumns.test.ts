@@ -3,6 +3,7 @@ import {
   calculateSingleTableColumnWidth,
   calculateTableColumnWidths,
   estimateTableTextWidth,
+  fitFontSize,
   fitTableColumnWidths,
   getMaxTableColumnWidths,
   isNumericLikeText,
@@ -40,6 +41,15 @@ it.each([
 ])('in a picture %s', (_rule, estimates, width, widths) => {
   const result = fitTableColumnWidths(estimates, width);
   expect(result.map(one => Math.round(one * 100) / 100)).toEqual(widths);
+});
+
+it.each([
+  ['keeps the size where amounts fit', '$9.50', 16],
+  ['makes letters smaller for a sum', 'USD 1,250,000.00', 9.1],
+  ['leaves a very long number to break', '1'.repeat(60), 5.3],
+])('in a picture %s', (_rule, text, size) => {
+  const [table] = readMarkdown(`| 客户 | ${text} |\n|--|--|`).children;
+  expect(fitFontSize((table as TableNode).children, [20, 76], 16)).toBeCloseTo(size, 1);
 });
 
 it('gives Chinese and capitals the room that they need at the size of the text', () => {

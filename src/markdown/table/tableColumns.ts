@@ -124,6 +124,26 @@ export function fitTableColumnWidths(estimates: readonly number[], tableWidth: n
   return widths;
 }
 
+/** "US$60,625.00" */
+const AMOUNT = /[A-Z]{0,3}\p{Sc}?\d[\d.,]*/gu;
+const DIGIT_WIDTH = 0.55;
+
+/** The size of letters, at most the given one, that leaves each amount in one line. No long number makes them tiny. */
+export function fitFontSize(
+  rows: readonly TableRowNode[],
+  widths: readonly number[],
+  fontSize: number,
+): number {
+  let fitting = fontSize;
+  for (const row of rows) {
+    row.children.forEach((cell, column) => {
+      for (const [amount] of getMarkdownNodeText(cell).matchAll(AMOUNT))
+        fitting = Math.min(fitting, (widths[column]! - CELL_PADDING) / (amount.length * DIGIT_WIDTH));
+    });
+  }
+  return Math.max(fitting, fontSize / 3);
+}
+
 /** "1,234.56", "-12%", "¥ 3 000": texts whose digits should stand in line. */
 export const isNumericLikeText = (text: string): boolean =>
   /^[+-]?[$€£¥]?\s*(?:\d{1,3}(?:[,.\s]\d{3})*|\d+)(?:[,.]\d+)?%?$/.test(text.trim());
