@@ -16,15 +16,13 @@ export function useMembershipCentre(): () => void {
   const openPath = useSimpleNavigation(router => router.navigate);
   const setCreditModalOpen = useNavigationContext(workspace => workspace.setCreditModalOpen);
   const refreshCredit = useCreditContext(credits => credits.refreshCredit);
-  const refreshCreditDetail = useCreditContext(credits => credits.refreshCreditDetail);
 
   return useCallback(async () => {
     if (isPureWeb() && isCompact) openPath(ROUTES.CREDIT_MODAL);
     else if (isPureWeb()) {
       setCreditModalOpen(true);
       void refreshCredit();
-      void refreshCreditDetail();
     } else if (!session) showToast('登录态已失效，请重新登录', 'warning');
     else if (!(await openMembershipCentre(session))) showToast('无法打开会员中心，请稍后重试', 'error');
-  }, [session, isCompact, openPath, setCreditModalOpen, refreshCredit, refreshCreditDetail]);
+  }, [session, isCompact, openPath, setCreditModalOpen, refreshCredit]);
 }

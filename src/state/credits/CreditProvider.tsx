@@ -26,7 +26,7 @@ export function CreditProvider({children}: PropsWithChildren) {
   useLayoutEffect(() => () => follow(null), [follow]);
 
   useCrossPlatformEvent('credit_done', () => tellMoment('charged'));
-  useEffect(() => keepFresh('balance', credits.checkBalance), [credits]);
+  useEffect(() => keepFresh('balance', store.getState().refreshCredit), [store]);
   useEffect(() => keepFresh('openPayment', store.getState().checkPayments), [store]);
   useEffect(() => onReturnToFront(credits.rereadRefused), [credits]);
 

@@ -156,11 +156,12 @@ describe('the ledger', () => {
   it('is read again only when the balance has moved, once for ten charges', async () => {
     await start(3);
     server.requests = [];
-    await credits.checkBalance();
+    await state().refreshCredit();
     expect(flows()).toHaveLength(0);
     balance = account(1150);
     ledger.add(4);
-    await Promise.all(Array.from({length: 10}, () => credits.checkBalance()));
+    await Promise.all(Array.from({length: 10}, () => state().refreshCredit()));
+    await settle();
     expect(flows()).toHaveLength(1);
     expect(ids()).toEqual([4, 3, 2, 1]);
   });

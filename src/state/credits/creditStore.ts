@@ -4,7 +4,6 @@ import {pause} from '@/core/pause';
 import {phaseAfterFailure} from '@/core/loadPhase';
 import {createQuestions} from '@/core/questions';
 import type {AuthData} from '@/core/session/types';
-import {singleRun} from '@/core/singleRun';
 import {showToast} from '@/core/toast';
 import {tellMoment} from '@/state/freshness/freshness';
 import {createAccountMembers, emptyAccount, type AccountMembers} from './account';
@@ -28,8 +27,6 @@ export interface CreditStore {
   store: StoreApi<CreditState>;
   /** Tells the store who is signed in now; a new session starts its loads. */
   follow(session: AuthData | null): void;
-  /** Reads the balance again, and the ledger if that has moved. */
-  checkBalance(): Promise<void>;
   /** Asks again for what was refused. */
   rereadRefused(): void;
 }
@@ -96,19 +93,10 @@ export function createCreditStore(): CreditStore {
 
   store.subscribe((now, before) => {
     const isKnown = now.accountPhase === 'read' && before.accountPhase === 'read';
-    if (isKnown && now.credit !== before.credit) tellMoment('balanceMoved');
+    if (!isKnown || now.credit === before.credit) return;
+    void now.refreshCreditDetail().then(() => console.log('credit and detail refreshed'));
+    tellMoment('balanceMoved');
   });
-
-  const balanceCheck = () =>
-    singleRun(async () => {
-      const {credit: before, refreshCredit, refreshCreditDetail} = store.getState();
-      await refreshCredit();
-      if (store.getState().credit === before) return;
-      await refreshCreditDetail();
-      console.log('credit and detail refreshed');
-    });
-  // Made anew for each session: a new user does not wait for the former one's loads.
-  let checkBalance = balanceCheck();
 
   async function loadAll(asker: AuthData) {
     const state = store.getState();
@@ -137,12 +125,7 @@ export function createCreditStore(): CreditStore {
       if (lastUserId !== undefined && lastUserId !== next.userId)
         store.setState({...emptyAccount(), ...emptyLedger(), ...emptyOffers(), ...emptyRewards()});
       lastUserId = next.userId;
-      checkBalance = balanceCheck();
       void loadAll(next);
-    },
-
-    checkBalance: async () => {
-      if (session) await checkBalance();
     },
 
     rereadRefused() {
