@@ -1,4 +1,5 @@
 import {DEMO_CONVERSATIONS, demoInbox} from '../../backend/demo/inbox.ts';
+import {text} from '../../backend/inbox/contents.ts';
 import type {SessionDetail} from '../../src/onetalk/protocol.ts';
 import {expect, test} from './alone.ts';
 import type {ScriptedPage} from './scriptedPage.ts';
@@ -236,6 +237,30 @@ test.describe('a conversation', () => {
     expect(messages[11]).not.toHaveProperty('contentPayload');
   });
 
+  test('reads signs that are drawn as pictures among the words, and no picture of goods', async ({
+    openInbox,
+  }) => {
+    const [first] = talk('Bob', 1);
+    const card = `<img alt="Ball valve" src="${PICTURE}">Ball valve <img alt="🙏" src="/sign.png">`;
+    const contents = [
+      text('👍'),
+      text('Thank you 😊\nBob', '谢谢 😊'),
+      {type: 50, html: `<div class="session-rich-content">${card}</div>`},
+    ];
+    const inbox = await openInbox({
+      conversations: [
+        {cid: BOB, name: 'Bob', messages: contents.map((words, at) => ({...first!, id: `m${at}`, ...words}))},
+      ],
+      options: {page: 'piecemeal', drawsEmoji: true},
+    });
+    const {messages} = await openWhole(inbox, BOB);
+    expect(messages).toMatchObject([
+      {content: '👍'},
+      {content: 'Thank you 😊\nBob', translatedContent: '谢谢 😊'},
+      {content: `![IMAGE_0](${PICTURE})Ball valve 🙏`, urls: [PICTURE]},
+    ]);
+  });
+
   test('of the demonstration reads as the backend already holds it', async ({openInbox}) => {
     const inbox = await openInbox({...demoInbox(), rows: 0, coming: []});
     for (const {cid, lines, transferred = [], activity} of DEMO_CONVERSATIONS) {
@@ -323,11 +348,11 @@ test.describe('a conversation', () => {
     });
   });
 
-  test('is not called whole when the attempts run out, or the chat is missing', async ({openInbox}) => {
+  test('is not called whole where that takes too much, or the chat is missing', async ({openInbox}) => {
     countsOnUsualPage();
     const inbox = await openInbox({rows: 0, conversations: [{cid: BOB, messages: talk('Bob', 1100)}]});
     const long = await inbox.call('scrollLoadHistoryToTop', BOB);
-    expect([long?.hasReachedTop, long?.messages.length]).toEqual([false, 1020]);
+    expect([long?.hasReachedTop, long?.messages.length]).toEqual([false, 1000]);
     await inbox.set({hide: ['messages']});
     expect(await inbox.call('scrollLoadHistoryToTop', BOB)).toMatchObject({
       hasReachedTop: false,

@@ -158,6 +158,17 @@ describe('the list', () => {
     expect(listed()).toEqual(['X', 'Y', 'Z']);
   });
 
+  it.each([
+    ['loses who is missing between the rows on top', 'ACD', 'ACDE'],
+    ['loses nobody where a row was moved to the top', 'EAB', 'EABCD'],
+  ])('%s', async (_rule, top, rows) => {
+    page.rows = [...'ABCDE'].map(cid => sessionRow(cid));
+    await held().hardRefreshAliInquirerList();
+    page.rows = [...top].map(cid => sessionRow(cid));
+    page.showList();
+    expect(listed().join('')).toBe(rows);
+  });
+
   it('says that there is nobody only when the page has a list without rows', async () => {
     page.post({type: 'DOCUMENT'});
     const refresh = held().refreshAliInquirerList();
