@@ -19,6 +19,7 @@ export {STORAGE_KEYS} from '@/core/storage/keys';
 
 export * from '@/core/constants';
 export * from '@/core/legacy';
+export * from '@/core/legacy/apiConstants';
 export * from '@/core/session/loadGuards';
 export * from '@/onetalk/eventHub';
 
@@ -36,6 +37,12 @@ export * from '@/ui/themed/ThemeManager';
 export * from '@/ui/themed/ThemeProvider';
 export * from '@/ui/themed/styles';
 export * from '@/ui/themed/themes';
+
+export * from '@/markdown/codeLanguages';
+export * from '@/markdown/createMarkdownStyle';
+export {getTimeGroup} from '@/files/list/fileGroups';
+export {buildInterruptStatusTag} from '@/messages/interruptTags';
+export {getChatSessionSidebarBadgeCount} from '@/state/chat/actions/messageActions';
 
 export {
   SafeAreaProvider,
