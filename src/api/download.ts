@@ -1,9 +1,10 @@
 import {webBaseAddress} from '@/core/request/addresses';
 import {EXPORT_SILENCE_MS, fetchInTime, readAllBytes, type TimedAnswer} from '@/core/request/fetchInTime';
+import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {member, type ClientResult, type DownloadedFile} from './results';
 
-export const SPREADSHEET_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
+const SPREADSHEET_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
 /**
  * Fetches a file past the request function: the token alone goes with it, and a refusal
@@ -29,7 +30,7 @@ export async function fetchFile(
 }
 
 /** A download that was refused, with the server's own reason where its reply holds one. */
-export function refusalOf({data, status}: DownloadedFile): ClientResult<never> {
+function refusalOf({data, status}: DownloadedFile): ClientResult<never> {
   const refusal = {
     success: false,
     error: `请求失败 (${status})`,
@@ -42,6 +43,22 @@ export function refusalOf({data, status}: DownloadedFile): ClientResult<never> {
     // The body is some server's error page and not the backend's answer.
   }
   return refusal;
+}
+
+/** A spreadsheet that the server makes for the user. The log calls it by the name of its request. */
+export async function fetchSpreadsheet(
+  name: string,
+  path: string,
+  query: URLSearchParams,
+  token?: string,
+): Promise<ClientResult<DownloadedFile>> {
+  try {
+    const file = await fetchFile(path, query, SPREADSHEET_TYPE, token);
+    return file.status < 300 ? {success: true, data: file} : refusalOf(file);
+  } catch (failure) {
+    console.error(`${name} error:`, failure);
+    return {success: false, error: NETWORK_ERROR_TEXT};
+  }
 }
 
 /** The file name in a "Content-Disposition" header: the coded or the plain form, whichever comes first. */

@@ -1,6 +1,5 @@
 import {isPresent} from '@/core/readers';
-import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
-import {fetchFile, refusalOf, SPREADSHEET_TYPE} from './download';
+import {fetchSpreadsheet} from './download';
 import {
   readAccount,
   readAnalytics,
@@ -238,17 +237,10 @@ export async function exportOrganizationPointsDetails(
   query?: ExportPointsDetailsQuery,
   token?: string,
 ): Promise<ClientResult<DownloadedFile>> {
-  try {
-    const search = new URLSearchParams();
-    for (const [key, value] of Object.entries(buildExportPointsDetailsParams(query))) {
-      search.append(key, String(value));
-    }
-    const path = `/organization/${orgId}/points/details/export`;
-    const file = await fetchFile(path, search, SPREADSHEET_TYPE, token);
-    if (file.status >= 300) return refusalOf(file);
-    return {success: true, data: file};
-  } catch (failure) {
-    console.error('exportOrganizationPointsDetails error:', failure);
-    return {success: false, error: NETWORK_ERROR_TEXT};
+  const search = new URLSearchParams();
+  for (const [key, value] of Object.entries(buildExportPointsDetailsParams(query))) {
+    search.append(key, String(value));
   }
+  const path = `/organization/${orgId}/points/details/export`;
+  return fetchSpreadsheet('exportOrganizationPointsDetails', path, search, token);
 }

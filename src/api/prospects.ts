@@ -1,7 +1,6 @@
 import {rowsOf} from '@/core/readers';
-import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {QueryParams} from '@/core/request/types';
-import {fetchFile, refusalOf, SPREADSHEET_TYPE} from './download';
+import {fetchSpreadsheet} from './download';
 import {readCompany, readTag} from './prospectRecords';
 import {
   checkedResult,
@@ -289,13 +288,6 @@ export async function exportProspectCompanies(
   token?: string,
 ): Promise<ClientResult<DownloadedFile>> {
   if (companyIds.length === 0) return {success: false, error: '请选择需要导出的公司'};
-  try {
-    const search = new URLSearchParams({company_basic_ids: companyIds.join(',')});
-    const file = await fetchFile('/prospect/companies/export', search, SPREADSHEET_TYPE, token);
-    if (file.status >= 300) return refusalOf(file);
-    return {success: true, data: file};
-  } catch (failure) {
-    console.error('exportProspectCompanies error:', failure);
-    return {success: false, error: NETWORK_ERROR_TEXT};
-  }
+  const search = new URLSearchParams({company_basic_ids: companyIds.join(',')});
+  return fetchSpreadsheet('exportProspectCompanies', '/prospect/companies/export', search, token);
 }

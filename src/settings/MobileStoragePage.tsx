@@ -5,7 +5,7 @@ import {useIsInFront} from '@/navigation/useIsInFront';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {palette} from '@/ui/tokens';
-import {formatBytes} from './formatBytes';
+import {formatBytes} from '@/core/formatBytes';
 import {SettingsCard} from './SettingsCard';
 import {SettingsColumn, SettingsPage, useBackToMenu} from './SettingsPage';
 import {useChatCacheSize} from './useChatCacheSize';

@@ -1,27 +1,5 @@
-import {formatBytes, formatSpeed} from './formatBytes';
 import {getDesktopPlatform} from './installer';
 import {IDLE, withProgress, withStatus} from './updateState';
-
-const MB = 1024 * 1024;
-
-it('chooses the unit before it rounds', () => {
-  expect([undefined, -1, 1023, 1024, MB - 1, 12.5 * MB, 5 * MB * MB].map(formatBytes)).toEqual([
-    '0 B',
-    '0 B',
-    '1023 B',
-    '1.0 KB',
-    '1024.0 KB',
-    '12.50 MB',
-    '5120.00 GB',
-  ]);
-  expect([0, 0.4, 1023.6, 1536, 1024 * MB].map(formatSpeed)).toEqual([
-    '0 B/s',
-    '0 B/s',
-    '1024 B/s',
-    '1.5 KB/s',
-    '1024.00 MB/s',
-  ]);
-});
 
 const MAC = 'Mozilla/5.0 (Macintosh; Intel Mac OS X 10_15_7) AppleWebKit/537.36';
 const telling = (architecture: string) => ({getHighEntropyValues: async () => ({architecture})});

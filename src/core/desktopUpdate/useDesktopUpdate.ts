@@ -1,7 +1,7 @@
 import {useCallback, useEffect, useMemo, useRef, useState} from 'react';
 import {showToast} from '@/core/toast';
 import {getDesktopShellUpdateAPI} from '@/device/desktopShell';
-import {formatBytes, formatSpeed} from './formatBytes';
+import {formatBytes, formatSpeed} from '@/core/formatBytes';
 import {openInstallerAddress} from './installer';
 import {IDLE, withProgress, withStatus} from './updateState';
 

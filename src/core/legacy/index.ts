@@ -1,5 +1,5 @@
 /** The older accessors under one roof. New code imports from the files that define things. */
-export {formatBytes, formatSpeed} from '@/core/desktopUpdate/formatBytes';
+export {formatBytes, formatSpeed} from '@/core/formatBytes';
 export {useDesktopUpdate} from '@/core/desktopUpdate/useDesktopUpdate';
 export {setGlobalToastAdapter, useToast} from '@/core/toast';
 export {detectBrowserInfo, useBrowserCompatibility} from './browserInfo';

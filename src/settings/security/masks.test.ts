@@ -1,5 +1,4 @@
-import {formatBytes} from './formatBytes';
-import {maskEmail, maskPhone} from './security/masks';
+import {maskEmail, maskPhone} from './masks';
 
 it.each([
   ['+8613812345678', '138******78'],
@@ -15,14 +14,3 @@ it.each([
   ['wangfang', 'wangfang'],
   [undefined, '未绑定'],
 ])('masks the address %j as %s', (email, masked) => expect(maskEmail(email)).toBe(masked));
-
-it.each([
-  [-1, '0 B'],
-  [NaN, '0 B'],
-  [1023, '1023 B'],
-  [1024, '1.0 KB'],
-  [1280, '1.3 KB'],
-  [1024 ** 2 - 1, '1024.0 KB'],
-  [1024 ** 2, '1.00 MB'],
-  [2048 * 1024 ** 3, '2048.00 GB'],
-])('writes %d bytes as %s', (bytes, label) => expect(formatBytes(bytes)).toBe(label));

@@ -2,6 +2,7 @@ const KB = 1024;
 const MB = KB * KB;
 const GB = KB * MB;
 
+/** The unit is chosen before rounding, so a count just under the next one shows as 1024 of the smaller. */
 export function formatBytes(count?: number): string {
   if (!count || count < 0) return '0 B';
   if (count < KB) return `${count} B`;
