@@ -8,10 +8,7 @@ export function findOpenBlock(text: string, blocks: readonly Token[][]): {index:
   // A carriage return at the very end may be half of a line's end.
   const lines = [0, ...[...text.matchAll(/\r\n|\n|\r(?!$)/g)].map(end => end.index + end[0].length)];
   const lineOf = (block: readonly Token[] | undefined) => block?.[0]?.map?.[0] ?? 0;
-  // Until its first line is complete, "-" may become a list item, a rule or plain text. A table needs
-  // its second line too.
-  const index = blocks.findLastIndex(
-    block => lineOf(block) + (block[0]?.type === 'table_open' ? 2 : 1) < lines.length,
-  );
+  // Until its first line is complete, "-" may become a list item, a rule or plain text.
+  const index = blocks.findLastIndex(block => lineOf(block) + 1 < lines.length);
   return {index: Math.max(index, 0), offset: lines[lineOf(blocks[index])]!};
 }
