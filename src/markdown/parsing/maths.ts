@@ -4,7 +4,7 @@ import type {StateBlock, StateInline} from 'markdown-it';
 const BETWEEN_DOLLARS = /\$\$([^$\n]+)\$\$|\$([^$\n\u2e80-\uffff]+)\$(?!\w)/y;
 /** "60 \times 40", "E=mc^2" */
 const HAS_COMMAND = /\\[a-z%]|^[a-z\\(].*[\\^_]/i;
-/** "x+1", but no words and no "USD". */
+/** "x+1", but no words, no "USD" and no sum of prices. */
 const SUM = /^(?=\(*[A-Za-z])(?:(?![A-Z]{2}|[a-z]{3})[\w.()%]| ?[-+*/=<>] ?)+$/;
 
 /** "$(5.20+0.30)*500 = $ 2,750": the second belongs to the sum. */

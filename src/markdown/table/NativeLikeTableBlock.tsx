@@ -46,22 +46,19 @@ function useWidth(look: MarkdownLook, isCaptured: boolean) {
 }
 
 /** A table whose first column stays in place while the others scroll sideways. */
-export function NativeLikeTableBlock({rows: allRows, alignments, look: textLook}: NativeLikeTableBlockProps) {
+export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLikeTableBlockProps) {
   const {rows, drawMore} = useDrawnCells(allRows);
   const isCaptured = useIsCaptured();
-  const {width, ruler} = useWidth(textLook, isCaptured);
-  const estimates = useMemo(
-    () => getMaxTableColumnWidths(rows, textLook.fontSize),
-    [rows, textLook.fontSize],
-  );
+  const {width, ruler} = useWidth(look, isCaptured);
+  const estimates = useMemo(() => getMaxTableColumnWidths(rows, look.fontSize), [rows, look.fontSize]);
   const layOutColumns = isCaptured ? fitTableColumnWidths : calculateTableColumnWidths;
   const widthsKey = layOutColumns(estimates, width).join();
   const widths = useMemo(() => (widthsKey ? widthsKey.split(',').map(Number) : []), [widthsKey]);
-  const look = useMemo<MarkdownLook>(() => {
-    if (!isCaptured || !widths.length) return textLook;
-    const fontSize = fitFontSize(rows, widths, textLook.fontSize);
-    return {...textLook, fontSize, styles: getMarkdownStyles(textLook.theme, fontSize), drawn: new WeakMap()};
-  }, [isCaptured, rows, textLook, widths]);
+  const gridLook = useMemo<MarkdownLook>(() => {
+    if (!isCaptured || !widths.length) return look;
+    const fontSize = fitFontSize(rows, widths, look.fontSize);
+    return {...look, fontSize, styles: getMarkdownStyles(look.theme, fontSize), drawn: new WeakMap()};
+  }, [isCaptured, rows, look, widths]);
   if (!rows.length) return null;
 
   const [firstWidth = 0, ...otherWidths] = widths;
@@ -73,7 +70,7 @@ export function NativeLikeTableBlock({rows: allRows, alignments, look: textLook}
       <TableGrid
         rows={rows}
         alignments={alignments}
-        look={look}
+        look={gridLook}
         estimates={estimates}
         widths={widths}
         scrolled={{
