@@ -45,7 +45,7 @@ it.each([
 
 it.each([
   ['keeps the size where amounts fit', '$9.50', 16],
-  ['makes letters smaller for a sum', 'USD 1,250,000.00', 9.1],
+  ['makes letters smaller for a sum', 'USD 1,250,000.00', 8.5],
   ['leaves a very long number to break', '1'.repeat(60), 5.3],
 ])('in a picture %s', (_rule, text, size) => {
   const [table] = readMarkdown(`| 客户 | ${text} |\n|--|--|`).children;

@@ -126,7 +126,6 @@ export function fitTableColumnWidths(estimates: readonly number[], tableWidth: n
 
 /** "US$60,625.00" */
 const AMOUNT = /[A-Z]{0,3}\p{Sc}?\d[\d.,]*/gu;
-const DIGIT_WIDTH = 0.55;
 
 /** The size of letters, at most the given one, that leaves each amount in one line. No long number makes them tiny. */
 export function fitFontSize(
@@ -138,7 +137,7 @@ export function fitFontSize(
   for (const row of rows) {
     row.children.forEach((cell, column) => {
       for (const [amount] of getMarkdownNodeText(cell).matchAll(AMOUNT))
-        fitting = Math.min(fitting, (widths[column]! - CELL_PADDING) / (amount.length * DIGIT_WIDTH));
+        fitting = Math.min(fitting, (widths[column]! - CELL_PADDING) / estimateTableTextWidth(amount, 1));
     });
   }
   return Math.max(fitting, fontSize / 3);
