@@ -8,7 +8,7 @@ interface Row {
 
 const PAGE_SIZE = 5;
 /** More of them find rarer cases: LIST_RUNS=20000. */
-const RUNS = Number(process.env.LIST_RUNS ?? 400);
+const RUNS = Number(process.env.LIST_RUNS ?? 1000);
 
 /** The same numbers between 0 and 1 for the same seed. */
 function numbersFrom(seed: number) {
@@ -23,7 +23,7 @@ function numbersFrom(seed: number) {
 
 const idsOf = (rows: readonly Row[]) => rows.map(({id}) => id).join(' ');
 
-/** Changes a list while its pages are asked for, answered, lost and on their way back. Tells what was held wrongly. */
+/** Changes a list and its filter while pages are on their way, and loses some. Tells what was held wrongly. */
 async function findFault(seed: number, isCounted: boolean, isStepwise: boolean): Promise<string | undefined> {
   const random = numbersFrom(seed);
   const below = (limit: number) => Math.floor(random() * limit);
@@ -55,22 +55,25 @@ async function findFault(seed: number, isCounted: boolean, isStepwise: boolean):
   async function settle() {
     for (await turn(); open.length > 0; await turn()) goOn();
   }
+  let filter = '';
+  const listed = (wanted: string) => server.filter(({id}) => !wanted || id % 2 > 0);
   let lossShare = seed % 3 === 0 ? 0.1 : 0;
 
   const state: ListState<Row> = {rows: [], phase: 'unread' satisfies LoadPhase};
   const reader = createListReader<Row>({
     failure: 'Failed:',
-    question: () => ({userId: 'a', filter: ''}),
+    question: () => ({userId: 'a', filter}),
     keyOf: ({id}) => id,
     get: () => state,
     set: next => void Object.assign(state, next),
     isStepwise,
-    readPage: page =>
+    readPage: (page, wanted) =>
       new Promise<PageAnswer<Row>>(resolve => {
         open.push(() => {
           const from = (page - 1) * (isCounted ? PAGE_SIZE : PAGE_SIZE - 1);
-          const rows = server.slice(from, from + PAGE_SIZE);
-          const size = isCounted ? {total: server.length} : {hasMore: rows.length === PAGE_SIZE};
+          const all = listed(wanted);
+          const rows = all.slice(from, from + PAGE_SIZE);
+          const size = isCounted ? {total: all.length} : {hasMore: rows.length === PAGE_SIZE};
           const data = {items: rows.filter(isReadable), sent: rows.length, ...size};
           const answer = happens(lossShare) ? {noAnswer: true} : {data};
           open.push(() => resolve(answer));
@@ -91,7 +94,10 @@ async function findFault(seed: number, isCounted: boolean, isStepwise: boolean):
   for (let step = below(60); step > 0; step -= 1) {
     if (happens(0.12)) change();
     else if (happens(0.05)) void reader.load(true);
-    else if (happens(0.1)) void reader.readFurther();
+    else if (happens(0.03)) {
+      filter = filter ? '' : 'odd';
+      void reader.load(true);
+    } else if (happens(0.1)) void reader.readFurther();
     else if (isCounted && state.rows.length > 0 && happens(0.02))
       void remove(state.rows[below(state.rows.length)]!.id);
     else goOn();
@@ -102,7 +108,7 @@ async function findFault(seed: number, isCounted: boolean, isStepwise: boolean):
   lossShare = 0;
   void reader.load(true);
   await settle();
-  const wanted = server.filter(isReadable);
+  const wanted = listed(filter).filter(isReadable);
   const afterOne = idsOf(state.rows);
   if (afterOne !== idsOf(wanted.slice(0, state.rows.length)))
     return `${seed}: ${afterOne} of ${idsOf(server)}`;

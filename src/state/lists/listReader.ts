@@ -104,7 +104,12 @@ const SHOWN = ['rows', 'phase', 'total', 'hasMore', 'further'] as const;
 const isSame = (one: Question | undefined, other: Question | undefined) =>
   one?.userId === other?.userId && one?.filter === other?.filter;
 
-/** Keeps one of the server's lists, which come in pages. */
+/**
+ * Keeps one of the server's lists, which come in pages. Rows come and move up to its top, and go anywhere, also while
+ * they are read. `joinPages` tells whether pages still fit together, and `place` holds what follows for the held rows:
+ * while none can be missing between them, the first page and the server's count explain all others (`explainsAll`).
+ * Otherwise they are read again.
+ */
 export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> {
   const {keyOf, head, stored, changes = createChanges<Row>()} = source;
   let {isStepwise} = source;
@@ -118,6 +123,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
   /** Of which question the held rows are. */
   let answered: Question | undefined;
+  /** How those lie in the server's list. */
   let place: Place = {behind: 0};
   /** By so many rows each page leads further. */
   let step = 1;
@@ -190,7 +196,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   }
 
   /**
-   * Whether nothing but the top has changed: the list has grown by as many rows as are new there. Where the server
+   * Whether the list has grown by just as many rows as are new at its top, so that none has gone. Where the server
    * counts nothing, the place of the last held row tells as much.
    */
   async function explainsAll(top: readonly Row[], rows: readonly Row[], former: Place, asked: Question) {
