@@ -1,9 +1,12 @@
 import {globSync, readFileSync} from 'node:fs';
 import {dirname, join, relative, sep} from 'node:path';
 
-/** The folders of `src/` from the ground up. Each may use those before it. */
+/** The folders of `src/` from the ground up, and those of `state/`. Each may use those before it. */
 const ORDER = `
-  device core api ui navigation onetalk state markdown messages reports
+  device core api ui navigation onetalk
+  state/freshness state/lists state/credits state/chat state/workspace state/customers state/email state/sharing
+  state/login state/org state/destinations
+  markdown messages reports
   auth credits org sharing pages files customers email settings chat inquiries
   app web gallery testing`
   .trim()
@@ -18,6 +21,7 @@ ORDER.splice(ORDER.indexOf('testing'), 0, ENTRIES);
 
 function folderOf(path: string): string {
   const [first = '', ...rest] = path.split(sep);
+  if (first === 'state') return `state/${rest[0]}`;
   return rest.length > 0 || ORDER.includes(first) ? first : ENTRIES;
 }
 

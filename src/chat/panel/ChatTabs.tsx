@@ -4,7 +4,7 @@ import {useChatContext} from '@/state/chat/ChatProvider';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMode} from '@/state/chat/types';
 import type {ChatComposerRequest} from '@/state/customers/types';
-import type {PanelStore} from '@/state/panel/panelStore';
+import type {PanelStore} from '@/state/chat/panel/panelStore';
 import {ChatReport} from '../window/ChatReport';
 
 interface ChatTabsProps {

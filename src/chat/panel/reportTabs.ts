@@ -6,7 +6,7 @@ import {
 } from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
 import type {ChatMessage, MessageId} from '@/state/chat/types';
-import {reportTab, type PanelTab} from '@/state/panel/panelTabs';
+import {reportTab, type PanelTab} from '@/state/chat/panel/panelTabs';
 
 const findMessage = (messages: readonly ChatMessage[], messageId: MessageId) =>
   messages.findLast(({id}) => isSameId(id, messageId));

@@ -1,5 +1,5 @@
 import type {SidebarTabSnapshot} from '@/state/chat/chatCardSidebarCache';
-import {analysisTab, companyTab, listTab, reportTab, type PanelTab} from '@/state/panel/panelTabs';
+import {analysisTab, companyTab, listTab, reportTab, type PanelTab} from '@/state/chat/panel/panelTabs';
 
 type Kind = PanelTab['kind'];
 type TabOf<OneKind extends Kind> = Extract<PanelTab, {kind: OneKind}>;

@@ -1,7 +1,7 @@
 import {memo} from 'react';
 import type {LinkedFile} from '@/state/chat/companyChatLinks';
 import type {ChatId} from '@/state/chat/types';
-import {analysisTab, companyReportTab} from '@/state/panel/panelTabs';
+import {analysisTab, companyReportTab} from '@/state/chat/panel/panelTabs';
 import {CompanyBasicDetail} from '../detail/CompanyBasicDetail';
 import {HeldCompany} from '../HeldCompany';
 import type {TabHost} from './tabHost';

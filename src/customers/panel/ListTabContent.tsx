@@ -1,7 +1,7 @@
 import {memo} from 'react';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
-import {companyTab} from '@/state/panel/panelTabs';
+import {companyTab} from '@/state/chat/panel/panelTabs';
 import {ChatCardScopedCompanyList} from '../cards/ChatCardScopedCompanyList';
 import type {TabHost} from './tabHost';
 

@@ -1,6 +1,6 @@
 import type {ChatId} from '@/state/chat/types';
 import type {ChatComposerRequest} from '@/state/customers/types';
-import type {PanelTab} from '@/state/panel/panelTabs';
+import type {PanelTab} from '@/state/chat/panel/panelTabs';
 
 /** What the content of a tab knows of the panel around it. */
 export interface TabHost {

@@ -2,7 +2,7 @@ import {useMemo} from 'react';
 import {useStore} from 'zustand';
 import type {OpenThing} from '@/navigation/place/places';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
-import type {PanelState, PanelStore} from '@/state/panel/panelStore';
+import type {PanelState, PanelStore} from '@/state/chat/panel/panelStore';
 
 type OpenTabs = OpenThing & Pick<PanelState, 'isOpen' | 'tabs' | 'activeKey'>;
 

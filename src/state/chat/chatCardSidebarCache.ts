@@ -1,7 +1,7 @@
 import type {ProspectCompany} from '@/api/prospects';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
-import type {PanelTab} from '../panel/panelTabs';
+import type {PanelTab} from './panel/panelTabs';
 import {getMessageReportStorageKey, parseReportKeyFromReportTabKey} from './reportKeys';
 import type {ChatId, ChatMessage} from './types';
 

@@ -1,15 +1,8 @@
 import {tellMoment} from '@/state/freshness/freshness';
-import type {NavigationContext} from '@/state/workspace/NavigationContext';
-import {isInOrganisation, isTeamAdmin} from '@/state/workspace/roles';
 import {isHeldByLimit, spendableOf, type Purse} from './spendable';
 
 /** Who can get this user more points: himself, as he buys them, or somebody whom he asks. */
-type Supplier = 'himself' | 'administrator' | 'service';
-
-export const supplierOf = (workspace: NavigationContext): Supplier => {
-  if (!isInOrganisation(workspace)) return 'himself';
-  return isTeamAdmin(workspace) ? 'service' : 'administrator';
-};
+export type Supplier = 'himself' | 'administrator' | 'service';
 
 const TEXTS: Readonly<Record<Supplier, string>> = {
   himself: '小鱼干余额不足以支持该查询，请充值后重试',

@@ -2,16 +2,25 @@ import {useEffect, useLayoutEffect, useState, type PropsWithChildren} from 'reac
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {useCreditContext} from '@/state/credits/CreditContext';
-import {setSupplier, supplierOf} from '@/state/credits/refusal';
+import {setSupplier, type Supplier} from '@/state/credits/refusal';
 import {isHeldByLimit} from '@/state/credits/spendable';
 import {closeForeignItems} from '@/state/workspace/closeForeignItems';
-import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
-import {isOrgAdminUser} from '@/state/workspace/roles';
+import {
+  useNavigationContext,
+  useWorkspaceStore,
+  type NavigationContext,
+} from '@/state/workspace/NavigationContext';
+import {isInOrganisation, isOrgAdminUser, isTeamAdmin} from '@/state/workspace/roles';
 import {OrgContext, useOrgContext} from './OrgContext';
 import {createOrgStore} from './orgStore';
 import {useContractNotice} from './useContractNotice';
 
 export {OrgContext, useOrgContext} from './OrgContext';
+
+const supplierOf = (workspace: NavigationContext): Supplier => {
+  if (!isInOrganisation(workspace)) return 'himself';
+  return isTeamAdmin(workspace) ? 'service' : 'administrator';
+};
 
 export function OrgProvider({children}: PropsWithChildren) {
   const [{store, follow, listen}] = useState(createOrgStore);
