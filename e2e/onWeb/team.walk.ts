@@ -313,51 +313,38 @@ test('applications are decided by their contact, and searched from the first pag
   await expect(row(page, 'b@x.cn')).toBeVisible();
 });
 
-test('a right that is taken away elsewhere closes the page that it opened', async ({
-  backend,
-  openSignedIn,
-}) => {
-  const {leader, li} = foundTeam(backend);
-  const {memberships} = backend.state;
-  const roleOf = (userId: string) => memberships.find(({user_id}) => user_id === userId)!;
-  roleOf(leader).user_role = 'admin';
-  roleOf(li).user_role = 'super_admin';
-  for (const [user_id, name] of [
-    [leader, '我的对话'],
-    [li, '同事的对话'],
-  ] as const)
-    backend.state.chats.insert({user_id, name});
-  const page = await openSignedIn('/team');
-  await expect(row(page, 'wang')).toBeVisible();
-  roleOf(leader).user_role = 'member';
-  await row(page, 'wang').getByRole('button', {name: '移除'}).click();
-  await page.getByRole('dialog').getByRole('button', {name: '移除', exact: true}).click();
-  await expect(page.getByText('您的团队管理权限已取消')).toBeVisible();
-  await expect(page).toHaveURL('/chat');
-  await expect(page.getByText('我的对话')).toBeVisible();
-  await expect(page.getByText('同事的对话')).toHaveCount(0);
-  await page.goto('/team/points');
-  await expect(page.getByText('仅团队管理员可以查看')).toBeVisible();
-  await expect(page).toHaveURL('/chat');
-});
-
-test('whoever has handed over the lead in another window is told why this one closes', async ({
-  backend,
-  openSignedIn,
-}) => {
-  const {leader, li} = foundTeam(backend);
-  const {memberships} = backend.state;
-  const page = await openSignedIn('/team');
-  await row(page, 'wang').getByRole('button', {name: '移除'}).click();
-  for (const [userId, user_role] of [
-    [leader, 'member'],
-    [li, 'super_admin'],
-  ] as const)
-    memberships.find(({user_id}) => user_id === userId)!.user_role = user_role;
-  await page.getByRole('dialog').getByRole('button', {name: '移除', exact: true}).click();
-  await expect(page.getByText('管理员权限已移交')).toBeVisible();
-  await expect(page).toHaveURL('/chat');
-});
+for (const [role, told] of [
+  ['admin', '您的团队管理权限已取消'],
+  ['super_admin', '管理员权限已移交'],
+] as const)
+  test(`a page closes with the right of its ${role}, which has ended elsewhere, and says so`, async ({
+    backend,
+    openSignedIn,
+  }) => {
+    const {leader, li} = foundTeam(backend);
+    const {memberships} = backend.state;
+    const roleOf = (userId: string) => memberships.find(({user_id}) => user_id === userId)!;
+    roleOf(leader).user_role = role;
+    if (role === 'admin') roleOf(li).user_role = 'super_admin';
+    for (const [user_id, name] of [
+      [leader, '我的对话'],
+      [li, '同事的对话'],
+    ] as const)
+      backend.state.chats.insert({user_id, name});
+    const page = await openSignedIn('/team');
+    await expect(row(page, 'wang')).toBeVisible();
+    roleOf(li).user_role = 'super_admin';
+    roleOf(leader).user_role = 'member';
+    await row(page, 'wang').getByRole('button', {name: '移除'}).click();
+    await page.getByRole('dialog').getByRole('button', {name: '移除', exact: true}).click();
+    await expect(page.getByText(told)).toBeVisible();
+    await expect(page).toHaveURL('/chat');
+    await expect(page.getByText('我的对话')).toBeVisible();
+    await expect(page.getByText('同事的对话')).toHaveCount(0);
+    await page.goto('/team/points');
+    await expect(page.getByText('仅团队管理员可以查看')).toBeVisible();
+    await expect(page).toHaveURL('/chat');
+  });
 
 test('what a colleague has is not called deleted once it is out of reach, and is not opened again', async ({
   backend,

@@ -1,8 +1,8 @@
 import {useState} from 'react';
 import type {DocumentFormat} from '@/api/files';
-import {goneText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
+import {tellGone} from '@/state/freshness/tellRefusal';
 import {saveFileCrossPlatform} from '@/ui/saveFileCrossPlatform';
 import type {FileItem} from '@/state/workspace/types';
 import type {FileContent} from '../page/useFileContent';
@@ -16,10 +16,11 @@ type ExportFailureToasts = Readonly<Record<DocumentFormat, string>>;
 export function requireText({text, phase, isGone}: FileContent, ifEmpty: string): boolean {
   const reasons = {
     unread: '文件正在加载，请稍候',
-    failed: isGone ? goneText('文件') : '文件加载失败，请重试后再操作',
+    failed: '文件加载失败，请重试后再操作',
     read: ifEmpty,
   };
-  if (!text) showToast(reasons[phase], 'warning');
+  if (!text && isGone) tellGone('文件');
+  else if (!text) showToast(reasons[phase], 'warning');
   return text !== '';
 }
 
