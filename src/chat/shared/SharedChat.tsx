@@ -20,7 +20,7 @@ const SharedReports = lazyComponent(async () => (await import('./SharedReports')
 interface SharedChatProps {
   messages: ChatMessage[];
   /** Brings them anew: an answer may have been shared while it was being written. */
-  readAgain: () => Promise<unknown>;
+  readAgain: () => unknown;
 }
 
 /** The messages of a shared chat, for whoever holds its link. Nothing can be written here. */

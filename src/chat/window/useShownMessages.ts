@@ -1,6 +1,7 @@
 import {useMemo} from 'react';
 import {useAnswer} from '@/core/useAnswer';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {checkOpenChats} from '@/state/chat/chatStore';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {createFixedSource, useChatSource, type MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId} from '@/state/chat/types';
@@ -23,12 +24,11 @@ export function useShownMessages(chatId: ChatId, isAuthed: boolean): ShownMessag
   const favorite = useFavorite(chatId, groupId);
   const chatSource = useChatSource(chatId);
   const load = useLoadMessages(chatId, isAuthed && !favorite);
-  const refreshMessages = useChatContext(chat => chat.refreshMessagesFromServer);
   // The composer follows the stream, and stands only where the user may.
   const hasNoStream = useNavigationContext(workspace => isForeignChat(workspace) && !workspace.isAdmin);
   const source = useMemo(
-    () => (hasNoStream ? {...chatSource, readAgain: () => refreshMessages(chatId)} : chatSource),
-    [chatId, chatSource, hasNoStream, refreshMessages],
+    () => (hasNoStream ? {...chatSource, readAgain: () => checkOpenChats(chatId)} : chatSource),
+    [chatId, chatSource, hasNoStream],
   );
 
   return favorite ?? {source, identity: `chat-${chatId}`, load};

@@ -42,7 +42,6 @@ const isAtWork = (answer: ChatMessage): boolean =>
 function follow(source: MessageSource, tell: (unended: MessageId | undefined) => void): () => void {
   let seen: ChatMessage | undefined;
   let changedAt = 0;
-  let isWanted = true;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   function look() {
@@ -52,18 +51,17 @@ function follow(source: MessageSource, tell: (unended: MessageId | undefined) =>
     seen = answer;
     const isGrowing = answer && (isAtWork(answer) || Date.now() - changedAt < LONGEST_PAUSE_MS);
     tell(isGrowing ? answer.id : undefined);
-    if (isGrowing) timer = setTimeout(() => void readOn(), READ_AGAIN_MS);
+    if (isGrowing) timer = setTimeout(readOn, READ_AGAIN_MS);
   }
 
-  async function readOn() {
-    if (AppState.currentState !== 'background') await source.readAgain?.().catch(() => undefined);
-    if (isWanted) look();
+  function readOn() {
+    if (AppState.currentState !== 'background') source.readAgain?.();
+    look();
   }
 
   const stop = source.subscribe(look);
   look();
   return () => {
-    isWanted = false;
     clearTimeout(timer);
     stop();
   };

@@ -49,31 +49,30 @@ export function useMayPay({
       : '您的会员已有变动，请确认后重新选择';
   }
 
-  const begin = useEffectEvent(() => {
-    chosenFor.current = basisOf(kind, workspace.getState(), credits.getState());
-    const obstacle = findObstacle();
-    if (obstacle) onError(obstacle);
-  });
-  const look = useEffectEvent(async (isStillOpen: () => boolean) => {
-    if (!findObstacle()) return;
-    // It may be his own payment that has changed the account. Then the till closes with that.
-    await credits.getState().checkPayments();
-    const obstacle = findObstacle();
-    if (obstacle && isStillOpen()) onError(obstacle);
-  });
+  const find = useEffectEvent(findObstacle);
+  const tell = useEffectEvent((obstacle: string) => onError(obstacle));
 
   // Before the paint: what is known to make no sense does not open.
   useLayoutEffect(() => {
     if (!isOpen) return undefined;
+    chosenFor.current = basisOf(kind, workspace.getState(), credits.getState());
     let isHere = true;
-    begin();
-    const check = () => void look(() => isHere);
-    const stops = [workspace.subscribe(check), credits.subscribe(check)];
+    const look = async (isFirst = false) => {
+      if (!find()) return;
+      // It may be his own payment that has changed the account. Then the till closes with that.
+      if (!isFirst) await credits.getState().checkPayments();
+      const obstacle = find();
+      if (!obstacle || !isHere) return;
+      isHere = false;
+      tell(obstacle);
+    };
+    void look(true);
+    const stops = [workspace, credits].map(store => store.subscribe(() => void look()));
     return () => {
       isHere = false;
       stops.forEach(stop => stop());
     };
-  }, [credits, isOpen, workspace]);
+  }, [credits, isOpen, kind, workspace]);
 
   return async () => {
     const [user, isRead] = await Promise.all([

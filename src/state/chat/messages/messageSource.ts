@@ -9,7 +9,7 @@ export interface MessageSource {
   /** Reads what stands before the messages. Gives nothing where they are all. */
   loadOlder?: () => Promise<void> | undefined;
   /** Reads the newest again. Only where no stream brings them. */
-  readAgain?: () => Promise<unknown>;
+  readAgain?: () => unknown;
   update: (change: (messages: ChatMessage[]) => ChatMessage[]) => void;
 }
 
