@@ -60,6 +60,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   }
 
   const shownRows = () => get().aliMessages.filter(({_tempId}) => !_tempId);
+  const firstShown = () => shownRows().map(messageKeyOf)[0];
 
   /** The replies to the selected buyer that the page has yet to show stand behind the messages. */
   function withReplies(rows: InquiryMessage[]): InquiryMessage[] {
@@ -221,12 +222,12 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   /** Has the page go back until it shows something older, or keeps silent. After a reload it begins anew. */
   async function showOlderOfPage(inquirer: SelectedInquirer): Promise<void> {
     const isShowing = whileShowing(inquirer);
-    const {length} = shownRows();
+    const first = firstShown();
     for (let isOver = false; !isOver;) {
       const detail = await getOneTalkAPI()?.scrollLoadHistory(inquirer, isShowing);
       if (!detail || !isShowing()) return;
       take(detail);
-      isOver = detail.hasReachedTop === true || shownRows().length > length;
+      isOver = detail.hasReachedTop === true || firstShown() !== first;
     }
   }
 
@@ -242,10 +243,10 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
         if (hasOlderStored(get()))
           await showOlderStored(inquirer, Math.floor(shownRows().length / PAGE_SIZE) + 1);
         else {
-          const {length} = shownRows();
+          const first = firstShown();
           if (hasOlderMessages(get())) await showOlderOfPage(inquirer);
           // An import has added to what is stored.
-          if (shownRows().length === length) await showStored(inquirer);
+          if (firstShown() === first) await showStored(inquirer);
         }
       } catch (failure) {
         console.error('[NavigationContext] loadMoreAliMessages error:', failure);
