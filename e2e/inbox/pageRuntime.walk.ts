@@ -372,7 +372,7 @@ test.describe('a conversation', () => {
     );
 
     const forCarl = {message: 'h i', ali_inquirer_id: CARL};
-    expect(await inbox.errorOf('sendMessage', forCarl)).toMatchObject({code: 400});
+    expect(await inbox.errorOf('sendMessage', forCarl)).toMatchObject({code: 'SESSION_LEFT'});
 
     await inbox.set({hide: ['send', 'dialog']});
     expect(await inbox.errorOf('sendMessage', 'yo')).toEqual({code: 400, message: '发送失败'});
@@ -400,8 +400,8 @@ test.describe('no buyer is taken for another', () => {
     await inbox.runtime();
     expect(await inbox.call('hasTransferHistoryNotice')).toBe(false);
     expect(await inbox.call('readOpenSession')).toBeNull();
-    expect(await inbox.errorOf('sendMessage', 'price 5')).toMatchObject({code: 400});
-    expect(await inbox.errorOf('uploadImageFromComputer', JPEG)).toMatchObject({code: 400});
+    expect(await inbox.errorOf('sendMessage', 'price 5')).toMatchObject({code: 'SESSION_LEFT'});
+    expect(await inbox.errorOf('uploadImageFromComputer', JPEG)).toMatchObject({code: 'SESSION_LEFT'});
 
     expect(textsOf((await slow()).result as SessionDetail)).toEqual(['Bob 1', 'Bob 2', 'Bob 3']);
     expect(await inbox.call('readOpenSession')).toMatchObject({
@@ -435,7 +435,7 @@ test.describe('no buyer is taken for another', () => {
     await inbox.set({open: 12_000});
     const slow = await inbox.begin('loadSessionDetail', 'fritz');
     await inbox.pass(2000);
-    expect(await inbox.errorOf('sendMessage', 'price 5')).toMatchObject({code: 400});
+    expect(await inbox.errorOf('sendMessage', 'price 5')).toMatchObject({code: 'SESSION_LEFT'});
     expect(await inbox.call('extractTransferHistory')).toBeNull();
 
     await slow();

@@ -1,10 +1,12 @@
 import {pause} from '@/core/pause';
 import {readSessionDetail} from '../pageRecords';
 import type {SessionDetail, ShownMessage} from '../protocol';
-import {isRefused, NOT_CERTAIN, OneTalkError} from './OneTalkError';
+import {isUnsent, NOT_CERTAIN, OneTalkError} from './OneTalkError';
 import {startCall, type Call, type PageLine} from './startCall';
 
 const LOOK_EVERY_MS = 200;
+/** What was written last may come a moment behind the rest, and would pass for the reply. */
+const LOOKS_FOR_THE_REST = 30;
 /** So long the page stays with the conversation. It may show the reply later, too. */
 const LOOKS_FOR_REPLY = 75;
 
@@ -23,23 +25,33 @@ export async function sendReply(
   {onSending, isThere}: ReplyWatch,
   line: PageLine,
 ): Promise<void> {
+  async function look() {
+    const {answer} = await startCall({method: 'readOpenSession'}, line);
+    const detail = readSessionDetail(await answer);
+    return detail?.cid === opened.cid ? detail : undefined;
+  }
+
+  let shown = opened;
+  for (let looks = 0; shown.isComing && looks < LOOKS_FOR_THE_REST; looks++) {
+    await pause(LOOK_EVERY_MS);
+    shown = (await look()) ?? shown;
+  }
   const {answer, isGoingOn} = await startCall(call, line);
   if (!isGoingOn) return void (await answer);
 
-  onSending(opened.shown ?? []);
+  onSending(shown.shown ?? []);
   try {
     let isTaken = false;
     const taking = answer.then(() => void (isTaken = true));
     for (let looks = 0; looks < LOOKS_FOR_REPLY; looks += Number(isTaken)) {
       // A text that the page keeps in its editor for long fails here.
       await Promise.race([taking, pause(LOOK_EVERY_MS)]);
-      const look = await startCall({method: 'readOpenSession'}, line);
-      const detail = readSessionDetail(await look.answer);
-      if (detail?.cid === opened.cid && isThere(detail)) return;
+      const now = await look();
+      if (now && isThere(now)) return;
       if (isTaken) await pause(LOOK_EVERY_MS);
     }
   } catch (failure) {
-    if (isRefused(failure)) throw failure;
+    if (isUnsent(failure)) throw failure;
   }
   throw new OneTalkError('The page has yet to show the reply', NOT_CERTAIN);
 }

@@ -14,7 +14,8 @@ const LONGEST_REDRAW_MS = 3000;
 /** A page that refuses a text may leave it where it is. One that has taken it may do so until it shows it. */
 const LONGEST_IN_EDITOR_MS = 30_000;
 
-const ELSEWHERE = 'The page shows another conversation';
+/** The host opens the conversation again. */
+const ELSEWHERE = {code: 'SESSION_LEFT', message: 'The page shows another conversation'};
 
 /** Reaches the host as its code and message: the reply has not gone out. */
 class Refusal extends Error {
@@ -49,13 +50,13 @@ async function reply(
         if (!opening || (!isChatBehind(opening) && !isUnmarked(opening))) return;
         await wait(LOOK_EVERY_MS);
       }
-      throw new Error(ELSEWHERE);
+      throw ELSEWHERE;
     };
-    if ((terms.ali_inquirer_id ?? opening?.cid) !== opening?.cid) throw new Error(ELSEWHERE);
+    if ((terms.ali_inquirer_id ?? opening?.cid) !== opening?.cid) throw ELSEWHERE;
     await untilOpen();
     return {success: true, message: await send(untilOpen)};
   } catch (failure) {
-    throw failure instanceof Refusal ? failure : new Refusal(explain(failure));
+    throw failure instanceof Refusal || failure === ELSEWHERE ? failure : new Refusal(explain(failure));
   }
 }
 

@@ -4,7 +4,7 @@ import {dropKeptReply, keepReply} from './keptReplies';
 import type {InquiryProgress, UnsentReply} from './progress';
 import type {PendingInquiryMessage} from './types';
 
-/** So long a sent message may have another id, and the backend would keep both. */
+/** By then a sent message surely has its own id. */
 export const OWN_ID_AFTER_MS = 30_000;
 
 export const isNew = ({own}: UnsentReply) => own !== undefined && Date.now() - own.since < OWN_ID_AFTER_MS;

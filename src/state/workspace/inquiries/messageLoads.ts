@@ -117,6 +117,12 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     }
   }
 
+  /** What was sent a moment ago may have another id until the server has taken it, and the backend would keep both. */
+  function withoutNew(detail: SessionDetail): SessionDetail {
+    const ids = new Set([...progress.unsentReplies.values()].filter(isNew).map(({own}) => own?.id));
+    return {...detail, messages: detail.messages.filter(({messageId}) => !ids.has(messageId))};
+  }
+
   /** What was written between the stored messages and those that the page shows would be missing for good. */
   async function withoutGap(detail: SessionDetail): Promise<SessionDetail> {
     const {cid, messages, hasReachedTop} = detail;
@@ -127,18 +133,14 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     const whole = await getOneTalkAPI()
       ?.scrollLoadHistoryToTop({ali_inquirer_id: cid, knownId}, isShown)
       .catch(() => null);
-    return whole ?? {...detail, hasReachedTop: false};
+    return whole ? withoutNew(whole) : {...detail, hasReachedTop: false};
   }
 
-  /**
-   * Hands what the page shows on to the backend: of several states that wait for their turn, the last. What was sent a
-   * moment ago follows once it surely has its own id.
-   */
+  /** Hands what the page shows on to the backend: of several states that wait for their turn, the last. */
   function handOn(shown: SessionDetail): void {
     const {cid} = shown;
-    const {handedOn, stored, storedUpTo, unsentReplies, uploads} = progress;
-    const newIds = new Set([...unsentReplies.values()].filter(isNew).map(({own}) => own?.id));
-    const detail = {...shown, messages: shown.messages.filter(({messageId}) => !newIds.has(messageId))};
+    const {handedOn, stored, storedUpTo, uploads} = progress;
+    const detail = withoutNew(shown);
     if (detail.messages.length < shown.messages.length) {
       void pause(OWN_ID_AFTER_MS).then(() => handedOn.get(cid) === detail && handOn(shown));
     }
