@@ -60,9 +60,8 @@ describe('a page that is loaded anew', () => {
     page.methods.sendMessage = jest
       .fn(page.methods.sendMessage)
       .mockImplementationOnce(isSending ? goOnForEver : never);
-    const reply = watch(
-      page.host.sendMessage({message: 'price', ...A, watch: {onSending, isThere: () => true}}),
-    );
+    const isThere = () => page.sent.length > 0;
+    const reply = watch(page.host.sendMessage({message: 'price', ...A, watch: {onSending, isThere}}));
     await pass(100);
     reload();
     await pass();

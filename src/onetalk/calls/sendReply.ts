@@ -36,6 +36,8 @@ export async function sendReply(
     await pause(LOOK_EVERY_MS);
     shown = (await look()) ?? shown;
   }
+  // An earlier try has come through meanwhile.
+  if (isThere(shown)) return;
   const {answer, isGoingOn} = await startCall(call, line);
   if (!isGoingOn) return void (await answer);
 

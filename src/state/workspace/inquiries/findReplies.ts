@@ -1,5 +1,5 @@
-import {addedBySeller} from './addedBySeller';
 import type {SessionDetail, SessionMessage, ShownMessage} from '@/onetalk/protocol';
+import {addedBySeller} from './addedBySeller';
 import {dropKeptReply, keepReply} from './keptReplies';
 import type {InquiryProgress, UnsentReply} from './progress';
 import type {PendingInquiryMessage} from './types';

@@ -553,6 +553,13 @@ describe('a reply', () => {
       expect(texts()).toEqual(['A1', 'A2', 'or 4', 'price 5 ']);
     });
 
+    it('is looked for before it is sent again', async () => {
+      page.talks.A!.push({...talkOf('A', 2, 2)[0]!, content: 'price 5 ', messageId: 'late'});
+      await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
+      page.showList();
+      expect([page.sent, texts()]).toEqual([[], ['A1', 'A2', 'price 5 ']]);
+    });
+
     it('can be sent again', async () => {
       await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
       page.showList();
