@@ -133,7 +133,9 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     const whole = await getOneTalkAPI()
       ?.scrollLoadHistoryToTop({ali_inquirer_id: cid, knownId}, isShown)
       .catch(() => null);
-    return whole ? withoutNew(whole) : {...detail, hasReachedTop: false};
+    if (!whole) return {...detail, hasReachedTop: false};
+    findReplies(whole, progress);
+    return withoutNew(whole);
   }
 
   /** Hands what the page shows on to the backend: of several states that wait for their turn, the last. */
