@@ -1,3 +1,4 @@
+import {NavigationContext as RouteContext} from '@react-navigation/native';
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import type {ReactElement} from 'react';
 import {Linking} from 'react-native';
@@ -6,11 +7,14 @@ import {InquirerReplyButton} from '@/messages/bubble/InquirerReplyButton';
 import {splitAtLinks} from '@/markdown/addresses';
 import {oneTalkEventEmitter} from '@/onetalk/eventHub';
 import {setOneTalkLoggedIn} from '@/onetalk/loginState';
+import {registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {nativeFaultsOf} from '@/testing/nativeFaults';
+import {sessionDetail, sessionRow, TestInbox} from '@/testing/testInbox';
+import {signIn, TestServer} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {AliTmNav} from './AliTmNav';
 import {AliTmPage} from './AliTmPage';
@@ -229,6 +233,54 @@ describe('a conversation', () => {
     act(() => jest.advanceTimersByTime(10_000));
     screen.getByText(text);
     screen.getByText('Text 0');
+  });
+
+  it('is opened in the inbox page, which marks it as read, only while its screen is in front', async () => {
+    const refreshAliInquirerMessages = jest.fn(async () => undefined);
+    const listeners: (() => void)[] = [];
+    let isFocused = false;
+    const route = {
+      isFocused: () => isFocused,
+      addListener: (_event: string, listener: () => void) => void listeners.push(listener),
+    };
+    const rowWith = (lastMsgId: string) => [inquirerOf('a', {sessionMeta: {lastMsgId}})];
+    await show(
+      <RouteContext value={route as never}>
+        <MobileTmDetail />
+      </RouteContext>,
+      {...talk(1), aliInquirers: rowWith('m1'), refreshAliInquirerMessages},
+    );
+    await hold({aliInquirers: rowWith('m2')});
+    expect(refreshAliInquirerMessages).not.toHaveBeenCalled();
+    isFocused = true;
+    await act(async () => listeners.forEach(listener => listener()));
+    expect(refreshAliInquirerMessages).toHaveBeenCalledTimes(1);
+  });
+
+  it.each([
+    ['shows', 'a', 1],
+    ['shows for no other buyer', 'b', 0],
+  ])('%s what an earlier seller wrote with the buyer who was open', async (_rule, openAtEnd, loads) => {
+    await signIn('T1');
+    new TestServer().replyWith({data: {id: 7}});
+    const page = new TestInbox();
+    page.rows = [sessionRow('a'), sessionRow('b')];
+    page.methods.hasTransferHistoryNotice = () => true;
+    page.methods.extractTransferHistory = () => sessionDetail('a');
+    registerOneTalkAPI(() => page.host);
+    const arrive = page.hold('extractTransferHistory');
+    const loadMoreAliMessages = jest.fn(async () => undefined);
+    const refreshAliInquirerMessages = jest.fn(async () => undefined);
+    const wholeTalk = {...talk(1), aliMessageTotal: 1, isAliHistoryWhole: true};
+    await show(<MobileTmDetail />, {...wholeTalk, loadMoreAliMessages, refreshAliInquirerMessages});
+    await act(() => jest.advanceTimersByTimeAsync(1000));
+    fireEvent.press(screen.getByText('查看历史沟通记录'));
+    await act(() => jest.advanceTimersByTimeAsync(1000));
+    await hold({selectedAliInquirer: inquirerOf(openAtEnd)});
+    arrive();
+    await act(() => jest.advanceTimersByTimeAsync(1000));
+    expect(loadMoreAliMessages).toHaveBeenCalledTimes(loads);
+    unregisterOneTalkAPI();
   });
 });
 

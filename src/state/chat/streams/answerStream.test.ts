@@ -373,6 +373,22 @@ describe('a broken connection', () => {
     chat.setSSEAppSuspended(false);
   });
 
+  it('is resumed with the token of the newest request, as its own may have expired', async () => {
+    await ask();
+    server.last.send(confirmation);
+    await wait();
+    const otherChat = newChatId();
+    const broken = server.last;
+    chat.startSSEStream({chatId: otherChat, message: '', accessToken: 'T2', userId: 'u1', isResume: true});
+    broken.break();
+    await wait(1000);
+    chat.stopSSEStream(otherChat);
+    expect(server.last.request).toMatchObject({
+      chatId: String(chatId),
+      headers: {Authorization: 'Bearer T2'},
+    });
+  });
+
   it('is no reason to leave a chat empty that was opened without a network', async () => {
     loseNetwork();
     await expect(chat.getMessages(chatId)).rejects.toThrow();
