@@ -1,7 +1,7 @@
 import {AUTH_CONFIG, NAVIGATION_ROUTES, ROUTE_NAMES, ROUTES} from './constants';
 
-it('gives every web path a name, and features the paths that they open', () => {
-  expect(Object.keys(ROUTE_NAMES)).toEqual(Object.keys(NAVIGATION_ROUTES));
+it('names every web path by its key, and gives features the paths that they open', () => {
+  expect(ROUTE_NAMES).toMatchObject({CHAT: 'Chat', ALI_TM: 'AliTm', MOBILE_ABOUT_OVRA: 'MobileAboutOvra'});
   expect(ROUTES.CREDIT_MODAL).toBe('/credit-modal');
 });
 

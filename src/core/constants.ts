@@ -1,12 +1,10 @@
-/** Web paths of the web and desktop builds. The phone moves by its own screen names. */
-export const NAVIGATION_ROUTES = {
+/** Web paths of the web and desktop builds that features navigate to. The phone moves by its own screen names. */
+export const ROUTES = {
   LOGIN: '/login',
-  LOGOUT: '/logout',
   REGISTER: '/register',
   LOGIN_FORM: '/login-form',
   INVITATION_CODE: '/invitation-code',
   OTP_CODE: '/otp-code',
-  HOME: '/',
   CHAT: '/chat',
   CUSTOMER: '/customer',
   CUSTOMER_CHAT_CARD: '/customer/chat-card',
@@ -15,23 +13,19 @@ export const NAVIGATION_ROUTES = {
   CUSTOMER_COMPANY_DETAIL_IN_CHAT: '/customer-company-detail-in-chat',
   CREDIT_DETAIL: '/credit-detail',
   EMAIL: '/email',
-  REPORT: '/report',
   ALI_TM: '/ali-chat',
   PROFILE: '/profile',
   FILE: '/file',
   CREDIT_MODAL: '/credit-modal',
-  SHARING: '/sharing',
-  SHARING_FILE: '/sharing-file',
   MOBILE_USER_MENU: '/mobile-user-menu',
   MOBILE_PROFILE_FORM: '/mobile-profile-form',
   MOBILE_ACCOUNT_SECURITY: '/mobile-account-security',
   MOBILE_STORAGE: '/mobile-storage',
-  MOBILE_ABOUT_OVRA: '/mobile-about-ovra',
+  ABOUT_OVRA: '/mobile-about-ovra',
   COMPLAINT_GUIDELINES: '/complaint-guidelines',
   PRIVACY: '/privacy',
   TERMS: '/terms',
   DOWNLOAD: '/download',
-  NOT_FOUND: '/404',
   APPROVAL: '/approval',
   OPS: '/ops',
   ALGO: '/algo',
@@ -40,83 +34,27 @@ export const NAVIGATION_ROUTES = {
   TEAM_POINTS: '/team/points',
 } as const;
 
-/** Route names of the web and desktop builds, under the keys of their paths. */
-export const ROUTE_NAMES = {
-  LOGIN: 'Login',
-  LOGOUT: 'Logout',
-  REGISTER: 'Register',
-  LOGIN_FORM: 'LoginForm',
-  INVITATION_CODE: 'InvitationCode',
-  OTP_CODE: 'OtpCode',
-  HOME: 'Home',
-  CHAT: 'Chat',
-  CUSTOMER: 'Customer',
-  CUSTOMER_CHAT_CARD: 'CustomerChatCard',
-  CUSTOMER_TAG_MANAGE_MODAL: 'CustomerTagManageModal',
-  CUSTOMER_COMPANY_DETAIL: 'CustomerCompanyDetail',
-  CUSTOMER_COMPANY_DETAIL_IN_CHAT: 'CustomerCompanyDetailInChat',
-  CREDIT_DETAIL: 'CreditDetail',
-  EMAIL: 'Email',
-  REPORT: 'Report',
-  ALI_TM: 'AliTm',
-  PROFILE: 'Profile',
-  FILE: 'File',
-  CREDIT_MODAL: 'CreditModal',
-  SHARING: 'Sharing',
-  SHARING_FILE: 'SharingFile',
-  MOBILE_USER_MENU: 'MobileUserMenu',
-  MOBILE_PROFILE_FORM: 'MobileProfileForm',
-  MOBILE_ACCOUNT_SECURITY: 'MobileAccountSecurity',
-  MOBILE_STORAGE: 'MobileStorage',
-  MOBILE_ABOUT_OVRA: 'MobileAboutOvra',
-  COMPLAINT_GUIDELINES: 'ComplaintGuidelines',
-  PRIVACY: 'Privacy',
-  TERMS: 'Terms',
-  DOWNLOAD: 'Download',
-  NOT_FOUND: 'NotFound',
-  APPROVAL: 'Approval',
-  OPS: 'Ops',
-  ALGO: 'Algo',
-  PAID_AGGREMENT: 'PaidAggrement',
-  TEAM: 'Team',
-  TEAM_POINTS: 'TeamPoints',
-} as const satisfies Record<keyof typeof NAVIGATION_ROUTES, string>;
+const {ABOUT_OVRA, ...opened} = ROUTES;
 
-/** The paths that features navigate to. */
-export const ROUTES = {
-  LOGIN: NAVIGATION_ROUTES.LOGIN,
-  REGISTER: NAVIGATION_ROUTES.REGISTER,
-  LOGIN_FORM: NAVIGATION_ROUTES.LOGIN_FORM,
-  INVITATION_CODE: NAVIGATION_ROUTES.INVITATION_CODE,
-  OTP_CODE: NAVIGATION_ROUTES.OTP_CODE,
-  CHAT: NAVIGATION_ROUTES.CHAT,
-  CUSTOMER: NAVIGATION_ROUTES.CUSTOMER,
-  CUSTOMER_CHAT_CARD: NAVIGATION_ROUTES.CUSTOMER_CHAT_CARD,
-  CUSTOMER_TAG_MANAGE_MODAL: NAVIGATION_ROUTES.CUSTOMER_TAG_MANAGE_MODAL,
-  CUSTOMER_COMPANY_DETAIL: NAVIGATION_ROUTES.CUSTOMER_COMPANY_DETAIL,
-  CUSTOMER_COMPANY_DETAIL_IN_CHAT: NAVIGATION_ROUTES.CUSTOMER_COMPANY_DETAIL_IN_CHAT,
-  CREDIT_DETAIL: NAVIGATION_ROUTES.CREDIT_DETAIL,
-  EMAIL: NAVIGATION_ROUTES.EMAIL,
-  ALI_TM: NAVIGATION_ROUTES.ALI_TM,
-  PROFILE: NAVIGATION_ROUTES.PROFILE,
-  FILE: NAVIGATION_ROUTES.FILE,
-  CREDIT_MODAL: NAVIGATION_ROUTES.CREDIT_MODAL,
-  MOBILE_USER_MENU: NAVIGATION_ROUTES.MOBILE_USER_MENU,
-  MOBILE_PROFILE_FORM: NAVIGATION_ROUTES.MOBILE_PROFILE_FORM,
-  MOBILE_ACCOUNT_SECURITY: NAVIGATION_ROUTES.MOBILE_ACCOUNT_SECURITY,
-  MOBILE_STORAGE: NAVIGATION_ROUTES.MOBILE_STORAGE,
-  ABOUT_OVRA: NAVIGATION_ROUTES.MOBILE_ABOUT_OVRA,
-  COMPLAINT_GUIDELINES: NAVIGATION_ROUTES.COMPLAINT_GUIDELINES,
-  PRIVACY: NAVIGATION_ROUTES.PRIVACY,
-  TERMS: NAVIGATION_ROUTES.TERMS,
-  DOWNLOAD: NAVIGATION_ROUTES.DOWNLOAD,
-  APPROVAL: NAVIGATION_ROUTES.APPROVAL,
-  OPS: NAVIGATION_ROUTES.OPS,
-  ALGO: NAVIGATION_ROUTES.ALGO,
-  PAID_AGGREMENT: NAVIGATION_ROUTES.PAID_AGGREMENT,
-  TEAM: NAVIGATION_ROUTES.TEAM,
-  TEAM_POINTS: NAVIGATION_ROUTES.TEAM_POINTS,
+/** All paths of these builds. */
+export const NAVIGATION_ROUTES = {
+  ...opened,
+  MOBILE_ABOUT_OVRA: ABOUT_OVRA,
+  LOGOUT: '/logout',
+  HOME: '/',
+  REPORT: '/report',
+  SHARING: '/sharing',
+  SHARING_FILE: '/sharing-file',
+  NOT_FOUND: '/404',
 } as const;
+
+const nameOf = (key: string) =>
+  key.toLowerCase().replace(/(?:^|_)(.)/g, (_start, letter: string) => letter.toUpperCase());
+
+/** Route names of the web and desktop builds, each like its path's key: "LoginForm". */
+export const ROUTE_NAMES = Object.fromEntries(
+  Object.keys(NAVIGATION_ROUTES).map(key => [key, nameOf(key)]),
+) as Record<keyof typeof NAVIGATION_ROUTES, string>;
 
 /** Login rules of the web and desktop builds. */
 export const AUTH_CONFIG = {
