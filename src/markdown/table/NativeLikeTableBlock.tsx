@@ -6,12 +6,7 @@ import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {PlainText, PlainView} from '@/device/views/Plain';
 import type {MarkdownLook} from '../look';
 import {getMarkdownStyles} from '../theme';
-import {
-  calculateTableColumnWidths,
-  fitFontSize,
-  fitTableColumnWidths,
-  getMaxTableColumnWidths,
-} from './tableColumns';
+import {calculateTableColumnWidths, fitTable, getMaxTableColumnWidths} from './tableColumns';
 import {needsWidth, TableGrid} from './TableGrid';
 import type {ColumnAlignment, TableRowNode} from '../tree';
 import {useDrawnCells} from './useDrawnCells';
@@ -51,14 +46,17 @@ export function NativeLikeTableBlock({rows: allRows, alignments, look}: NativeLi
   const isCaptured = useIsCaptured();
   const {width, ruler} = useWidth(look, isCaptured);
   const estimates = useMemo(() => getMaxTableColumnWidths(rows, look.fontSize), [rows, look.fontSize]);
-  const layOutColumns = isCaptured ? fitTableColumnWidths : calculateTableColumnWidths;
-  const widthsKey = layOutColumns(estimates, width).join();
+  const fitted = useMemo(
+    () => (isCaptured && width > 0 ? fitTable(rows, estimates, width, look.fontSize) : undefined),
+    [isCaptured, rows, estimates, width, look.fontSize],
+  );
+  const widthsKey = (fitted?.widths ?? calculateTableColumnWidths(estimates, width)).join();
   const widths = useMemo(() => (widthsKey ? widthsKey.split(',').map(Number) : []), [widthsKey]);
   const gridLook = useMemo<MarkdownLook>(() => {
-    if (!isCaptured || !widths.length) return look;
-    const fontSize = fitFontSize(rows, widths, look.fontSize);
+    if (!fitted) return look;
+    const {fontSize} = fitted;
     return {...look, fontSize, styles: getMarkdownStyles(look.theme, fontSize), drawn: new WeakMap()};
-  }, [isCaptured, rows, look, widths]);
+  }, [fitted, look]);
   if (!rows.length) return null;
 
   const [firstWidth = 0, ...otherWidths] = widths;

@@ -3,8 +3,7 @@ import {
   calculateSingleTableColumnWidth,
   calculateTableColumnWidths,
   estimateTableTextWidth,
-  fitFontSize,
-  fitTableColumnWidths,
+  fitTable,
   getMaxTableColumnWidths,
   isNumericLikeText,
 } from './tableColumns';
@@ -35,21 +34,22 @@ it.each([
 });
 
 it.each([
-  ['fills the table', [42.4, 42.4], 300, [60.52, 239.48]],
-  ['shares what narrow columns leave', [42.4, 400, 400], 300, [60.52, 119.74, 119.74]],
-  ['lets no first column take the room of the others', [400, 400], 300, [150, 150]],
-])('in a picture %s', (_rule, estimates, width, widths) => {
-  const result = fitTableColumnWidths(estimates, width);
-  expect(result.map(one => Math.round(one * 100) / 100)).toEqual(widths);
-});
-
-it.each([
-  ['keeps the size where amounts fit', '$9.50', 16],
-  ['makes letters smaller for a sum', 'USD 1,250,000.00', 8.5],
-  ['leaves a very long number to break', '1'.repeat(60), 5.3],
-])('in a picture %s', (_rule, text, size) => {
-  const [table] = readMarkdown(`| 客户 | ${text} |\n|--|--|`).children;
-  expect(fitFontSize((table as TableNode).children, [20, 76], 16)).toBeCloseTo(size, 1);
+  ['fills the width', '| Name | Value |', 300, 16, [61, 239]],
+  [
+    'gives long texts what others leave',
+    `| 5 | ${'长'.repeat(40)} | ${'长'.repeat(40)} |`,
+    300,
+    16,
+    [27, 136, 136],
+  ],
+  ['keeps amounts whole by smaller letters', '| 客户 | US$1,250,000.00 | 备注 |', 153.2, 8, [32, 89, 32]],
+  ['lets a very long word break', `| 客户 | ${'1'.repeat(60)} |`, 240, 16, [48, 192]],
+])('in a picture %s', (_rule, row, width, size, widths) => {
+  const [table] = readMarkdown(`${row}\n${'|--'.repeat(row.split('|').length - 2)}|`).children;
+  const rows = (table as TableNode).children;
+  const fitted = fitTable(rows, getMaxTableColumnWidths(rows, 16), width, 16);
+  expect(fitted.fontSize).toBeCloseTo(size);
+  expect(fitted.widths.map(Math.round)).toEqual(widths);
 });
 
 it('gives Chinese and capitals the room that they need at the size of the text', () => {

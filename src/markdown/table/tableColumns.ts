@@ -75,23 +75,28 @@ function widthOfCell(cell: TableCellNode, fontSize: number): number {
   return known.width;
 }
 
-/**
- * The widest text of each column, by the estimate. With the size that the cells are drawn in, texts that need
- * more than it count with what they need, so that neither "国家" nor "TEL" is cut into two lines.
- */
-export function getMaxTableColumnWidths(rows: readonly TableRowNode[], fontSize = 0): number[] {
+function widestOf(rows: readonly TableRowNode[], widthOf: (cell: TableCellNode) => number): number[] {
   const widest: number[] = [];
   for (const row of rows) {
     row.children.forEach((cell, column) => {
-      widest[column] = Math.max(widest[column] ?? 0, widthOfCell(cell, fontSize));
+      widest[column] = Math.max(widest[column] ?? 0, widthOf(cell));
     });
   }
   return widest;
 }
 
+/**
+ * The widest text of each column, by the estimate. With the size that the cells are drawn in, texts that need
+ * more than it count with what they need, so that neither "国家" nor "TEL" is cut into two lines.
+ */
+export const getMaxTableColumnWidths = (rows: readonly TableRowNode[], fontSize = 0): number[] =>
+  widestOf(rows, cell => widthOfCell(cell, fontSize));
+
 /** Whether a text may need more than one line in its column. */
 export const mayWrap = (text: string, fontSize: number, columnWidth: number): boolean =>
   text.includes('\n') || getTableTextWidth(text, fontSize) * 1.04 > columnWidth - CELL_PADDING;
+
+const sumOf = (widths: readonly number[]) => widths.reduce((sum, width) => sum + width, 0);
 
 export const calculateSingleTableColumnWidth = (estimate: number): number =>
   Math.min(WIDEST_COLUMN, estimate * 1.05 + CELL_PADDING);
@@ -104,43 +109,40 @@ export function calculateTableColumnWidths(estimates: readonly number[], tableWi
   if (!estimates.length || !tableWidth) return [];
   const [wanted = 0, ...others] = estimates.map(calculateSingleTableColumnWidth);
   if (!others.length) return [wanted];
-  const sum = others.reduce((total, width) => total + width, 0);
+  const sum = sumOf(others);
   const first = Math.min(wanted, Math.max(tableWidth - sum, tableWidth / 2));
   const room = tableWidth - first;
   return [first, ...(sum <= room ? others.map(width => (width * room) / sum) : others)];
 }
 
-/** All columns side by side in the table's width: narrow ones keep theirs, and the wide ones share the rest. */
-export function fitTableColumnWidths(estimates: readonly number[], tableWidth: number): number[] {
-  const scrolling = calculateTableColumnWidths(estimates, tableWidth);
-  const widths = [...scrolling];
-  let room = tableWidth;
-  const fromNarrowest = [...scrolling.keys()].sort((one, other) => scrolling[one]! - scrolling[other]!);
-  fromNarrowest.forEach((column, place) => {
-    const share = room / (widths.length - place);
-    widths[column] = Math.min(scrolling[column]!, share);
-    room -= widths[column]!;
-  });
-  return widths;
-}
+/** Chinese has no blanks. Its lines are to hold at least six characters. */
+const WORD = /[\u2e80-\uffff]{1,6}|[^\s\u2e80-\uffff]+/g;
+/** "US$15,050,000.00" stays whole, an address may break. In sizes of its letters. */
+const LONGEST_WHOLE_WORD = 11;
 
-/** "US$60,625.00" */
-const AMOUNT = /[A-Z]{0,3}\p{Sc}?\d[\d.,]*/gu;
+const widthOfLongestWord = (cell: TableCellNode) =>
+  (getMarkdownNodeText(cell).match(WORD) ?? [])
+    .map(word => getTableTextWidth(word, 1))
+    .reduce((longest, width) => Math.min(Math.max(longest, width), LONGEST_WHOLE_WORD), 0);
 
-/** The size of letters, at most the given one, that leaves each amount in one line. No long number makes them tiny. */
-export function fitFontSize(
+/**
+ * All columns side by side in the table's width. Its letters are as much smaller as it takes to leave each word and
+ * amount in one line, and the room that is left goes to the columns with much text.
+ */
+export function fitTable(
   rows: readonly TableRowNode[],
-  widths: readonly number[],
-  fontSize: number,
-): number {
-  let fitting = fontSize;
-  for (const row of rows) {
-    row.children.forEach((cell, column) => {
-      for (const [amount] of getMarkdownNodeText(cell).matchAll(AMOUNT))
-        fitting = Math.min(fitting, (widths[column]! - CELL_PADDING) / estimateTableTextWidth(amount, 1));
-    });
-  }
-  return Math.max(fitting, fontSize / 3);
+  estimates: readonly number[],
+  tableWidth: number,
+  textSize: number,
+): {widths: number[]; fontSize: number} {
+  const longest = widestOf(rows, widthOfLongestWord);
+  const room = tableWidth - longest.length * CELL_PADDING;
+  const fontSize = Math.max(1, Math.min(textSize, room / sumOf(longest)));
+  const least = longest.map(width => width * fontSize + CELL_PADDING);
+  const wanted = calculateTableColumnWidths(estimates, tableWidth);
+  const share = (tableWidth - sumOf(least)) / (sumOf(wanted) - sumOf(least));
+  const portion = Math.max(0, Math.min(1, share));
+  return {fontSize, widths: least.map((width, column) => width + (wanted[column]! - width) * portion)};
 }
 
 /** "1,234.56", "-12%", "¥ 3 000": texts whose digits should stand in line. */
