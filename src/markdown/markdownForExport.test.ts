@@ -13,6 +13,7 @@ it.each([
   ['a path', 'C:\\报价_1.pdf', 'C:\\\\报价\\_1.pdf'],
   ['the surplus cells of a row', '|a|b|\n|--|--|\n|1|2|3\\|4|5|', '|a|b|\n|--|--|\n|1|2\\|3\\|4\\|5|'],
   ['lines below others', 'Eva\n--\nAcme\n---', 'Eva  \n\\--  \nAcme\n\n---'],
+  ['a sign before a number', '\\- 5 °C', '\\- 5 °C'],
 ])('keeps %s', (_what, markdown, exported) => {
   expect(markdownForExport(markdown)).toBe(exported);
 });

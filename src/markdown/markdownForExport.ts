@@ -6,7 +6,7 @@ import {normalizeMarkdownContent} from './normalizeMarkdownContent';
 
 /** A text for readers that know only the common rules: each character of it that may be a mark is escaped. */
 const escape = (text: string) =>
-  text.replace(/[\\`*_~^$[\]<]/g, '\\$&').replace(/^(?:[>+]|[-=]+$)/gm, '\\$&');
+  text.replace(/[\\`*_~^$[\]<]/g, '\\$&').replace(/^(?:[>+]|[-=]+(?!\S))/gm, '\\$&');
 
 /** Other readers take a site's address for a link only in brackets. */
 const writeText = (text: string) =>

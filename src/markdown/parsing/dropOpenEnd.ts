@@ -6,7 +6,7 @@ const FENCE = /^[ \t]*(?:```|~~~)/gm;
  * A line of marks alone: "*" may become a list or bold words, "12" the number of an item, "|--" a table, and "> US"
  * a quotation or an amount.
  */
-const MARKS_ALONE = /^[\s>|]*(?:\d{1,9}[.)]?)?[\s*_`~$>|+#=:-]*(?:>\s*[A-Z\p{Sc}]{1,4}\s?)?$/u;
+const MARKS_ALONE = /^[\s>|]*(?:\d{1,9}[.)]?)?[\s*_`~$>|#:-]*(?:>[^a-z\p{Lo}\p{Nd}]{0,6})?$/u;
 
 /** What a line may end in before it can be told what it will be, and what shows of it. */
 const OPEN_ENDS: readonly (readonly [end: RegExp, shown: string])[] = [

@@ -12,7 +12,8 @@ import {isTag} from './tags';
 //   the sentence. Before a number only the line's beginning or a bracket will do: "支架 *2".
 // - "**" and "~~" may stand between letters, as Chinese has no blanks, but not between digits: "10**6".
 // - Longer runs mark nothing: "电话：____".
-// - ">" begins a quotation only with a blank behind it, in a list not before a number, and "+" never begins a list.
+// - ">" begins a quotation only with a blank behind it, and before a number neither in a list nor below another line.
+//   "+" never begins a list.
 // - "[USD](含税)" is a link only if the parentheses hold an address, and "<name>" a tag only if it formats texts.
 // - "$…$" is a formula only if it looks like one and could be no price: maths.ts.
 // - "\\" before a word begins a path, and "--" below a line a signature: they protect nothing and make no heading.
@@ -116,12 +117,12 @@ function keepSurplusCells(state: StateBlock, firstToken: number) {
 limitRule('list', ['paragraph', 'blockquote'], (state, line, end) =>
   lineAt(state, line).startsWith('+') ? line : end,
 );
-/** "> 500 pcs", "> US$ 500" */
-const BEFORE_NUMBER = /^>\s*-?[A-Z\p{Sc}]{0,4}\s?\d/u;
+/** "> 500 pcs", "> US$ 500", "> ±5%" */
+const BEFORE_NUMBER = /^>[^a-z\p{Lo}]{0,6}\p{Nd}/u;
 limitRule('blockquote', ['paragraph', 'blockquote', 'list'], (state, line, end) => {
   let last = line;
   const first = lineAt(state, line);
-  const isSign = state.blkIndent > 0 && BEFORE_NUMBER.test(first);
+  const isSign = /^(?:list|paragraph)$/.test(state.parentType) && BEFORE_NUMBER.test(first);
   // ">500 件" ends a quotation, too.
   if (first.startsWith('>') && !isSign)
     while (last < end && !state.isEmpty(last) && !/^>\S/.test(lineAt(state, last))) last++;
