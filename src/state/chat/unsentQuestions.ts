@@ -225,13 +225,11 @@ export function createUnsentQuestions() {
     },
     withdraw,
 
-    /** No stream looks after the questions of an earlier run: the server's list tells which of them it has. */
+    /** The server's list tells which of them it has: of an earlier run, or on their way when they were given up. */
     async compareRestored(chatId: ChatId, serverList: ChatMessage[]): Promise<void> {
       const held = heldFor(chatId);
       await held.isRestored;
-      for (const question of held.restored) {
-        if (held.questions.includes(question) && isAmong(question, serverList)) withdraw(chatId, question);
-      }
+      for (const question of held.questions) if (isAmong(question, serverList)) withdraw(chatId, question);
       reveal(
         chatId,
         held.hidden.filter(question => !isAmong(question, serverList)),
