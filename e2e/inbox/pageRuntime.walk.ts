@@ -196,7 +196,7 @@ test.describe('the list', () => {
 
 test.describe('a conversation', () => {
   test('gives every kind of message and skips what cannot be read', async ({openInbox}) => {
-    const {messages} = await openWhole(await openInbox(), KIM);
+    const {messages} = await openWhole(await openInbox({options: {setsBlanks: true}}), KIM);
     const marker = `![IMAGE_0](${PICTURE})`;
     const kinds = {
       text: {

@@ -20,16 +20,19 @@ export const findAll = <Found extends Element = HTMLElement>(
 export const findFirst = (selectors: string[], within: ParentNode = document) =>
   selectors.map(selector => find(selector, within)).find(Boolean) ?? null;
 
+/** Nobody who searches types a blank that allows no break. */
+const plainTextOf = (element: Element) => element.textContent.replace(/\u00A0/g, ' ').trim();
+
 /**
  * With what is no part of an element's own text: the line breaks, without which "DN50" and "200 pcs" would be one
- * number, and the signs that the page draws as pictures.
+ * number, and the signs that the page draws as pictures. `lines` are the elements that begin a line.
  */
-export function textOf(element?: Element | null): string {
-  if (!element?.querySelector('br, img[alt]')) return element?.textContent.trim() ?? '';
+export function textOf(element?: Element | null, lines = 'br'): string {
+  if (!element?.querySelector(`${lines}, img[alt]`)) return element ? plainTextOf(element) : '';
   const copy = element.cloneNode(true) as Element;
-  for (const end of findAll('br', copy)) end.replaceWith('\n');
+  for (const line of findAll(lines, copy)) line.prepend('\n');
   for (const sign of findAll('img[alt]', copy)) sign.replaceWith(attributeOf(sign, 'alt'));
-  return copy.textContent.trim();
+  return plainTextOf(copy);
 }
 
 export const attributeOf = (element: Element | null, name: string) => element?.getAttribute(name) ?? '';
