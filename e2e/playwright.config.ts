@@ -5,6 +5,9 @@ import type {InboxUse} from './inbox/standIn.ts';
 /** Walks of the inbox also pass on a slow page: `INBOX_DELAYS="open=12000" npx playwright test …`. */
 const slowness = slownessOf(delaysFromEnvironment());
 
+/** `INBOX_SEED=7` gives a run the page of another. The name of the project tells it. */
+const inboxSeed = Number((process.env.INBOX_SEED ??= String(Math.floor(Math.random() * 1000))));
+
 export default defineConfig<InboxUse>({
   testDir: '.',
   testMatch: '*.walk.ts',
@@ -20,11 +23,13 @@ export default defineConfig<InboxUse>({
   projects: [
     {name: 'walks'},
     {
-      name: 'piecemeal',
-      // On the inbox's other stand-in, whose parts come late and in pieces.
-      use: {inboxPage: 'piecemeal'},
+      name: `inbox-${inboxSeed}`,
+      // On the inbox's other stand-in, whose parts come late and in pieces, with the habits of this seed.
+      use: {inboxPage: 'piecemeal', inboxSeed},
+      timeout: 180_000,
+      expect: {timeout: 30_000},
       testMatch: [
-        'inbox/{bridge,pageRuntime,replies,slowPage}.walk.ts',
+        'inbox/{bridge,pageRuntime,slowPage}.walk.ts',
         'onPhone/inquiries.walk.ts',
         'onDesktop/{inquiryPage,linkedInquirer}.walk.ts',
       ],

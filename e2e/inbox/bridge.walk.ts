@@ -76,6 +76,8 @@ test('a reply passes a running history pull, and goes to nobody while its buyer 
 
   await button(page, '客户背调').click();
   await expect(shown(page, '会话尚未同步完成，Tessaly正在查看会话，请稍等')).toBeVisible();
+  // The assistant's chat is open by then.
+  await expect(replyBox(page)).toBeHidden();
   await button(page, '返回').click();
   await expect(replyBox(page)).toBeVisible();
   await button(page, '返回').click();

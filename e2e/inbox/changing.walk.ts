@@ -1,4 +1,5 @@
 import type {Page} from '@playwright/test';
+import {chances} from '../../backend/inbox/habits.ts';
 import {expect, test} from '../phone.ts';
 import {button, openTab} from '../steps.ts';
 import {talk} from './ground.ts';
@@ -16,15 +17,6 @@ const BUYERS = ['Anna', 'Bob', 'Carl', 'Dora', 'Emil', 'Fritz'].map((name, at) =
   name,
   messages: talk(name, 10 + 7 * at),
 }));
-
-/** From 0 to 1, the same for the same seed. */
-function chances(seed: number): () => number {
-  let state = seed;
-  return () => {
-    state = Math.imul(state ^ (state >>> 15), 0x2c1b3c6d) + 0x9e3779b9;
-    return ((state ^ (state >>> 13)) >>> 0) / 2 ** 32;
-  };
-}
 
 /** What the inbox page shows of its open conversation, message by message. */
 const shownThere = async (inbox: StandIn) =>

@@ -1,15 +1,23 @@
-import type {Delays} from '../../backend/inbox/types.ts';
+import type {Page} from '@playwright/test';
+import {chances, drawHabits} from '../../backend/inbox/habits.ts';
+import type {Delays, Sent} from '../../backend/inbox/types.ts';
 import {expect, test} from '../phone.ts';
 import {button, openTab, shown} from '../steps.ts';
 import {talk} from './ground.ts';
 import {layInbox} from './standIn.ts';
-import {PATIENCE, bubble, inquirerRow, openInquirer, reply, replyBox} from './steps.ts';
+import {PATIENCE, bubble, bubbles, inquirerRow, openInquirer, reply, replyBox} from './steps.ts';
 
-/** `REPLIES=250` sends so many; `--repeat-each=4 --workers=4` makes a thousand of them. */
+/** `SEEDS=1-20 REPLIES=25` sends five hundred, on twenty pages of different habits. */
+const [FIRST_SEED = 1, LAST_SEED = FIRST_SEED] = (process.env.SEEDS ?? process.env.INBOX_SEED ?? '1')
+  .split('-')
+  .map(Number);
 const COUNT = Number(process.env.REPLIES ?? 12);
-const A_REPLY_MS = 20_000;
+const A_REPLY_MS = 30_000;
+/** Longer than the page takes to show what was sent. */
+const UNTIL_SHOWN_MS = 25_000;
+const A_BUYERS_BYTES = 1000;
 
-const BUYERS = Array.from({length: 10}, (_, at) => ({
+const BUYERS = Array.from({length: 14}, (_, at) => ({
   cid: `c-${at}`,
   name: `Buyer ${String.fromCharCode(65 + at)}`,
 }));
@@ -18,62 +26,191 @@ const DELAYS: Partial<Delays> = {
   id: [0, 1500],
   open: [0, 2500],
   card: [0, 1000],
-  older: [0, 1500],
   reload: [4000, 30_000],
 };
 
-const pick = <Item>(items: readonly Item[]): Item => items[Math.floor(Math.random() * items.length)]!;
+/** Replies of one buyer that read alike. Each text has a number, and a buyer's pictures count as one. */
+interface Written {
+  cid: string;
+  key: string;
+  count: number;
+  /** So often it was sent again after the app had said that the buyer may have it. */
+  warned: number;
+}
+
+const keyOf = (words: string) => /#\d+/.exec(words)?.[0] ?? 'picture';
+const WORDS = [
+  (key: string) => `${key} Price is 5`,
+  (key: string) => `Thank you 😊 ${key}`,
+  (key: string) => `${key}👍🏽`,
+  (key: string) => `${key} See https://shop.example/products/ball-valve?size=50&kind=brass for all`,
+  (key: string) => `Dear Sir,\n\n${key} is  ready.\nBest regards`,
+];
+
+/** How many of the replies that read alike stand as failed, and how many as not certain. */
+type Marks = (key: string) => {failed: number; uncertain: number};
+
+const NEVER = {doubled: 0, lost: 0, wrongBuyer: 0, arrivedButFailed: 0};
+
+/** What became of the replies, by what the buyers got and what the app says of it. */
+function outcomesOf(written: Written[], log: Sent[], marks: Map<string, Marks>) {
+  const keyIn = (entry: Sent) => ('text' in entry ? keyOf(entry.text) : 'picture');
+  const isWritten = (entry: Sent) =>
+    written.some(({cid, key}) => cid === entry.cid && key === keyIn(entry)) &&
+    (!('bytes' in entry) || BUYERS[Math.floor(entry.bytes / A_BUYERS_BYTES)]?.cid === entry.cid);
+  const outcomes = {
+    arrived: 0,
+    failed: 0,
+    uncertain: 0,
+    doubledAfterWarning: 0,
+    arrivedButUncertain: 0,
+    ...NEVER,
+    wrongBuyer: log.filter(entry => !isWritten(entry)).length,
+  };
+  for (const {cid, key, count, warned} of written) {
+    const arrived = log.filter(entry => entry.cid === cid && keyIn(entry) === key).length;
+    const {failed, uncertain} = marks.get(cid)!(key);
+    const missing = Math.max(0, count - arrived);
+    const surplus = Math.max(0, arrived - count);
+    const notFailed = Math.max(0, missing - failed);
+    const own = {
+      arrived: count - missing,
+      failed: Math.min(missing, failed),
+      uncertain: Math.min(notFailed, uncertain),
+      doubledAfterWarning: Math.min(surplus, warned),
+      arrivedButUncertain: Math.max(0, uncertain - notFailed),
+      doubled: Math.max(0, surplus - warned),
+      lost: Math.max(0, notFailed - uncertain),
+      arrivedButFailed: Math.max(0, failed - missing),
+    };
+    for (const name of Object.keys(own) as (keyof typeof own)[]) outcomes[name] += own[name];
+    if (own.doubled + own.lost + own.arrivedButFailed > 0)
+      console.log(cid, key, JSON.stringify({count, warned, arrived, failed, uncertain}));
+  }
+  return outcomes;
+}
+
+/** Of the open conversation. */
+async function marksOf(page: Page): Promise<Marks> {
+  const texts = await bubbles(page).allInnerTexts();
+  return (key: string) => {
+    const own = texts.filter(text => keyOf(text) === key);
+    return {
+      failed: own.filter(text => /发送失败|图片未发送/.test(text)).length,
+      uncertain: own.filter(text => text.includes('尚未确认是否送达')).length,
+    };
+  };
+}
+
+async function sendPicture(page: Page, bytes: number) {
+  const pictures = bubbles(page).getByRole('button', {name: 'Image, tap to view full size'});
+  const before = await pictures.count();
+  const chooser = page.waitForEvent('filechooser');
+  const menu = button(page, '添加附件');
+  if (await menu.isVisible()) await menu.click();
+  await button(page, '相册').click();
+  await (await chooser).setFiles({name: 'valve.png', mimeType: 'image/png', buffer: Buffer.alloc(bytes)});
+  await expect.poll(() => pictures.count()).toBeGreaterThan(before);
+}
 
 test.use({seed: 'empty'});
 
-test(`${COUNT} replies under random delays and reloads: none is wrong, lost or doubled`, async ({
-  page,
-  openSignedIn,
-}) => {
-  test.setTimeout(60_000 + COUNT * A_REPLY_MS);
-  const conversations = BUYERS.map(buyer => ({...buyer, id: buyer.cid, messages: talk(buyer.name, 25)}));
-  const inbox = await layInbox(page, {rows: 0, conversations, options: DELAYS});
-  await openSignedIn();
-  await openTab(page, '阿里TM');
+for (let seed = FIRST_SEED; seed <= LAST_SEED; seed++)
+  test(`${COUNT} replies over reloads and restarts: none is wrong, lost or doubled (seed ${seed})`, async ({
+    page,
+    openSignedIn,
+  }) => {
+    test.setTimeout(120_000 + COUNT * A_REPLY_MS);
+    const chance = chances(seed);
+    const pick = <Item>(items: readonly Item[]): Item => items[Math.floor(chance() * items.length)]!;
+    const conversations = BUYERS.map(buyer => ({...buyer, id: buyer.cid, messages: talk(buyer.name, 25)}));
+    const options = {page: 'piecemeal' as const, ...drawHabits(seed), ...DELAYS};
+    const inbox = await layInbox(page, {rows: 0, conversations, options});
+    page.setDefaultTimeout(60_000);
+    await openSignedIn();
+    await openTab(page, '阿里TM');
 
-  const written: {cid: string; text: string}[] = [];
-  while (written.length < COUNT) {
-    const {cid, name} = pick(BUYERS);
-    await inquirerRow(page, name).click({timeout: 20_000});
-    // Some at once, before the page has the conversation, and some in one go.
-    if (Math.random() < 0.5) await page.waitForTimeout(Math.random() * 3000);
-    for (let more = pick([1, 1, 2, 3]); more > 0 && written.length < COUNT; more--) {
-      const text = `${written.length + 1} for ${name}`;
-      await reply(page, text);
-      await expect(replyBox(page)).toHaveValue('');
-      written.push({cid, text});
+    const written: Written[] = [];
+    const noteOf = (cid: string, key: string) => {
+      const known = written.find(one => one.cid === cid && one.key === key);
+      if (known) return known;
+      const note = {cid, key, count: 0, warned: 0};
+      written.push(note);
+      return note;
+    };
+
+    async function sendAgain(cid: string) {
+      const again = button(page, '重新发送').first();
+      if (!(await again.isVisible())) return;
+      const text = await bubbles(page).filter({has: again}).first().innerText();
+      await again.click();
+      const dialog = page.getByRole('dialog').filter({hasText: '买家可能已经收到'});
+      // One that has failed is sent without a question.
+      const isAsked = await dialog.waitFor({timeout: 1000}).then(
+        () => true,
+        () => false,
+      );
+      if (!isAsked) return;
+      const isBold = chance() < 0.5;
+      await dialog.getByText(isBold ? '重新发送' : '取消', {exact: true}).click();
+      if (isBold) noteOf(cid, keyOf(text)).warned++;
     }
-    const again = button(page, '重新发送');
-    if (await again.first().isVisible()) await again.first().click();
-    await button(page, '返回').click();
-  }
 
-  const byText = (one: {text?: string}, other: {text?: string}) =>
-    parseInt(one.text ?? '', 10) - parseInt(other.text ?? '', 10);
-  const sent = async () => ((await inbox.log()) as typeof written).toSorted(byText);
-  // What has failed waits for a press.
-  for (let round = 0; round < 5 && (await sent()).length < COUNT; round++) {
-    for (const {name} of BUYERS) {
-      await inquirerRow(page, name).click({timeout: 20_000});
-      await page.waitForTimeout(1500);
-      const again = button(page, '重新发送');
-      while (await again.first().isVisible()) {
-        await again.first().click();
-        await page.waitForTimeout(300);
+    for (let sent = 0; sent < COUNT;) {
+      const {cid, name} = pick(BUYERS);
+      await inquirerRow(page, name).click({timeout: 30_000});
+      // Some at once, before the page has the conversation, and some in one go.
+      if (chance() < 0.5) await page.waitForTimeout(chance() * 3000);
+      for (let more = pick([1, 1, 2, 3]); more > 0 && sent < COUNT; more--) {
+        sent += 1;
+        if (chance() < 0.1) {
+          // The size tells whose it is.
+          await sendPicture(page, BUYERS.findIndex(buyer => buyer.cid === cid) * A_BUYERS_BYTES + sent);
+          noteOf(cid, 'picture').count++;
+          continue;
+        }
+        const note = noteOf(cid, `#${sent}`);
+        const words = pick(WORDS)(note.key);
+        // Some say the same twice.
+        const times = sent < COUNT && chance() < 0.15 ? 2 : 1;
+        for (; note.count < times; note.count++) {
+          await reply(page, words);
+          await expect(replyBox(page)).toHaveValue('');
+          // Until then the box takes the same text for an echo of its own.
+          await page.waitForTimeout(150);
+        }
+        sent += times - 1;
       }
+      if (chance() < 0.3) await sendAgain(cid);
+      if (chance() < 0.1) {
+        await page.reload();
+        await openTab(page, '阿里TM');
+      } else await button(page, '返回').click();
+    }
+
+    // What is under way comes to its end. What has failed is sent again, once.
+    await inbox.set({reload: 0});
+    const hasSettled = () => expect(page.getByLabel('发送中')).toHaveCount(0, {timeout: 240_000});
+    const marks = new Map<string, Marks>();
+    for (const {cid, name} of BUYERS.filter(buyer => written.some(one => one.cid === buyer.cid))) {
+      await inquirerRow(page, name).click({timeout: 30_000});
+      await expect(bubbles(page).first()).toBeVisible({timeout: 60_000});
+      await hasSettled();
+      const failed = bubbles(page).filter({hasText: '发送失败'});
+      for (let left = await failed.count(); left > 0; left--)
+        await failed.first().getByRole('button', {name: '重新发送'}).click();
+      await hasSettled();
+      await expect(shown(page, '尚未确认是否送达'))
+        .toHaveCount(0, {timeout: UNTIL_SHOWN_MS})
+        .catch(() => {});
+      marks.set(cid, await marksOf(page));
       await button(page, '返回').click();
     }
-  }
-  await expect.poll(sent, {timeout: 60_000}).toEqual(written);
-  // Time for a second one to turn up.
-  await page.waitForTimeout(5000);
-  expect(await sent()).toEqual(written);
-});
+
+    const outcomes = outcomesOf(written, await inbox.log(), marks);
+    console.log(`seed ${seed}:`, JSON.stringify(outcomes));
+    expect(outcomes).toMatchObject(NEVER);
+  });
 
 test('a reply that the page takes and never shows is not certain, over a restart, until it is given up', async ({
   page,

@@ -17,7 +17,7 @@ import {
 
 const expect = expectAtOnce.configure({timeout: 15_000 + PATIENCE.timeout});
 const SHEET = '请在下方国际站完成登录';
-const SLOW = {id: 4000, list: 7000, open: 11_000, card: 7000, older: 5000};
+const SLOW = {id: 4000, list: 7000, open: 11_000, card: 7000, older: 5000, messagesAtOnce: 20};
 
 test.use({seed: 'empty'});
 desktopTest.use({seed: 'empty'});
@@ -60,7 +60,7 @@ test('on a slow page nothing is denied, and all of it comes', async ({page, open
 });
 
 test('further buyers are waited for, also by a search', async ({page, openSignedIn}) => {
-  await layInbox(page, {rows: 95, options: {fetch: 4000}});
+  await layInbox(page, {rows: 95, options: {fetch: 4000, rowsAtOnce: 30}});
   await openSignedIn();
   await openTab(page, '阿里TM');
   await expect(inquirerRow(page, 'Anna')).toBeVisible();

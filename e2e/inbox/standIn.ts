@@ -1,7 +1,8 @@
 import {expect, test, type Frame, type Page} from '@playwright/test';
 import {delaysFromEnvironment} from '../../backend/inbox/delays.ts';
+import {drawHabits} from '../../backend/inbox/habits.ts';
 import {INBOX_PATH, SESSION_COOKIE, SIGN_IN_PATH, STATE_KEY} from '../../backend/inbox/places.ts';
-import type {Sent, StandOptions, StandState} from '../../backend/inbox/types.ts';
+import type {Delay, Sent, StandOptions, StandState} from '../../backend/inbox/types.ts';
 import {GROUND} from './ground.ts';
 
 export interface StandIn {
@@ -26,25 +27,31 @@ interface Start extends Partial<StandState> {
 export interface InboxUse {
   /** Default: the usual page. */
   inboxPage?: StandOptions['page'];
+  /** Draws the habits of the piecemeal page. */
+  inboxSeed?: number;
 }
 
-function pageInUse(): InboxUse['inboxPage'] {
+function pageInUse(): InboxUse {
   try {
-    return (test.info().project.use as InboxUse).inboxPage;
+    return test.info().project.use as InboxUse;
   } catch {
     // A measurement is no test, and has the usual page.
-    return undefined;
+    return {};
   }
 }
 
 /** Call before the app opens: its inbox page then holds the ground, with whatever `start` changes in it. */
 export async function layInbox(page: Page, start: Start = {}): Promise<StandIn> {
   const {isSignedIn = true, host = 'localhost', ...changes} = start;
-  // The scripts alone are walked by a clock of their own, under the delays that each walk names.
-  const inboxPage = pageInUse();
+  // The scripts alone are walked by a clock of their own, on a page whose ways each walk names.
+  const isInApp = host === 'localhost';
+  const {inboxPage, inboxSeed} = pageInUse();
   const options = {
     page: inboxPage,
-    ...(host === 'localhost' && delaysFromEnvironment()),
+    // A walk waits for what it has sent, and finds it in the log at once.
+    ...(isInApp &&
+      inboxSeed !== undefined && {...drawHabits(inboxSeed), post: [100, 2000] as Delay, postsLate: false}),
+    ...(isInApp && delaysFromEnvironment()),
     ...changes.options,
   };
   if (isSignedIn)

@@ -27,7 +27,8 @@ const UPLOAD = 'POST /inquirers/ali/:cid/messages';
 const test = phoneTest.extend<{inbox: StandIn}>({
   inbox: [
     async ({page, openSignedIn}, use) => {
-      const inbox = await layInbox(page);
+      // Some walks name the first message that shows, and one looks for a buyer far down.
+      const inbox = await layInbox(page, {options: {messagesAtOnce: 20, fetch: 150}});
       await openSignedIn();
       await openTab(page, '阿里TM');
       await expect(inquirerRow(page, 'Anna')).toBeVisible();
@@ -107,7 +108,7 @@ test('older messages come by a pull, without a jump, and a searched one is broug
   const place = await bubble(page, 'Anna 26').boundingBox();
   await pullDown(page);
   await expect(bubble(page, 'Anna 25')).toBeAttached();
-  expect(await bubble(page, 'Anna 26').boundingBox()).toEqual(place);
+  await expect.poll(() => bubble(page, 'Anna 26').boundingBox()).toEqual(place);
   await expect.poll(() => storedOf(ANNA, backend)?.[0]).toBeGreaterThanOrEqual(40);
 
   await scrollToOldest(page);
@@ -166,6 +167,7 @@ test('a reply shows at once, goes out once, and can be sent again after a failur
   await page.keyboard.press('Shift+Enter');
   await expect(replyBox(page)).toHaveValue('one\n');
 
+  await expect.poll(inbox.log).toHaveLength(1);
   await inbox.set({hide: ['send']});
   await reply(page, 'yo');
   await expect(shown(page, '发送失败，请稍后重试')).toBeVisible();

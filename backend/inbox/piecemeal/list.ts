@@ -44,6 +44,11 @@ const isRecent = ({time = 0}: StandMessage) => Date.now() - time < MINUTE;
 
 const lastOf = ({messages}: StandConversation) => messages.filter(message => !unlisted.has(message)).pop();
 
+function unreadIn({unread = 0, messages}: StandConversation) {
+  const coming = messages.filter(message => message.side === 'left' && unlisted.has(message)).length;
+  return typeof unread === 'number' ? Math.max(0, unread - coming) : unread;
+}
+
 function summary(message?: StandMessage): string {
   const template = document.createElement('template');
   template.innerHTML = message?.html ?? '';
@@ -63,7 +68,7 @@ function fill(row: HTMLElement, conversation: StandConversation, place: number, 
   const last = lastOf(conversation);
   const time = conversation.time ?? last?.time;
   setAttributes(row, {
-    'data-unread-count': conversation.unread ?? 0,
+    'data-unread-count': unreadIn(conversation),
     'data-modify-time': time,
     'data-lastmsg-id': last && idOf(last),
     'data-name': conversation.name,
