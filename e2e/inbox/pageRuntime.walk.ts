@@ -348,6 +348,21 @@ test.describe('a conversation', () => {
     });
   });
 
+  test('is called whole with its first message only, in whatever stretches it comes', async ({openInbox}) => {
+    const inbox = await openInbox({
+      conversations: [{cid: BOB, name: 'Bob', messages: talk('Bob', 25)}],
+      options: {page: 'piecemeal', messagesAtOnce: 10, older: 5000},
+    });
+    await inbox.call('loadSessionDetail', BOB);
+    await inbox.pass(20_000);
+    await inbox.call('scrollLoadHistory', BOB);
+    await inbox.pass(20_000);
+    const told = (await inbox.posted('EVENT')).flatMap(news =>
+      news.name === 'CONVERSATION_CHANGED' && news.data.session.hasReachedTop ? news.data.session : [],
+    );
+    expect(new Set(told.map(session => textsOf(session)?.[0]))).toEqual(new Set(['Bob 1']));
+  });
+
   test('is not called whole where that takes too much, or the chat is missing', async ({openInbox}) => {
     countsOnUsualPage();
     const inbox = await openInbox({rows: 0, conversations: [{cid: BOB, messages: talk('Bob', 1100)}]});
