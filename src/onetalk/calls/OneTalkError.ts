@@ -24,8 +24,11 @@ const hasCode = (failure: unknown, ...codes: ErrorRecord['code'][]) =>
 export const isPassing = (failure: unknown): boolean =>
   hasCode(failure, PAGE_GONE, 'LIST_NOT_READY', 'SESSION_LEFT');
 
-/** The page says that it has not sent the reply, or has not come to it. */
-export const isUnsent = (failure: unknown): boolean => hasCode(failure, 400, 'SESSION_LEFT');
+/** The page says that it has not sent the reply. */
+export const isRefused = (failure: unknown): boolean => hasCode(failure, 400);
+
+/** The page has gone on to another conversation before it came to the call. */
+export const isLeft = (failure: unknown): boolean => hasCode(failure, 'SESSION_LEFT');
 
 export const isUncertain = (failure: unknown): boolean => hasCode(failure, NOT_CERTAIN);
 

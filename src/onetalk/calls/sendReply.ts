@@ -1,7 +1,7 @@
 import {pause} from '@/core/pause';
 import {readSessionDetail} from '../pageRecords';
 import type {SessionDetail, ShownMessage} from '../protocol';
-import {isUnsent, NOT_CERTAIN, OneTalkError} from './OneTalkError';
+import {isLeft, isRefused, NOT_CERTAIN, OneTalkError} from './OneTalkError';
 import {startCall, type Call, type PageLine} from './startCall';
 
 const LOOK_EVERY_MS = 200;
@@ -12,8 +12,11 @@ const LOOKS_FOR_REPLY = 75;
 
 /** Makes a call a reply that goes out once. */
 export interface ReplyWatch {
-  /** Called right before the page sends it, with what the conversation shows. From here on nobody sends it by himself. */
-  onSending(before: ShownMessage[]): void;
+  /**
+   * Called right before the page sends it, with what the conversation shows, and without anything where the page has not
+   * sent it after all.
+   */
+  onSending(before?: ShownMessage[]): void;
   /** Whether it is among what the conversation shows now. */
   isThere(detail: SessionDetail): boolean;
 }
@@ -42,18 +45,24 @@ export async function sendReply(
   if (!isGoingOn) return void (await answer);
 
   onSending(shown.shown ?? []);
+  const isShown = async () => {
+    const now = await look();
+    return now !== undefined && isThere(now);
+  };
   try {
-    let isTaken = false;
-    const taking = answer.then(() => void (isTaken = true));
-    for (let looks = 0; looks < LOOKS_FOR_REPLY; looks += Number(isTaken)) {
-      // A text that the page keeps in its editor for long fails here.
-      await Promise.race([taking, pause(LOOK_EVERY_MS)]);
-      const now = await look();
-      if (now && isThere(now)) return;
-      if (isTaken) await pause(LOOK_EVERY_MS);
+    await answer.catch(async (failure: unknown) => {
+      // What stands there was sent, though the page keeps the text in its editor.
+      if (!isRefused(failure) || !(await isShown())) throw failure;
+    });
+    for (let looks = 0; looks < LOOKS_FOR_REPLY; looks++) {
+      if (await isShown()) return;
+      await pause(LOOK_EVERY_MS);
     }
   } catch (failure) {
-    if (isUnsent(failure)) throw failure;
+    if (isRefused(failure) || isLeft(failure)) {
+      onSending();
+      throw failure;
+    }
   }
   throw new OneTalkError('The page has yet to show the reply', NOT_CERTAIN);
 }

@@ -1,7 +1,8 @@
 import type {ShownMessage} from '@/onetalk/protocol';
 
 const among = (messages: ShownMessage[]) => {
-  const ids = new Set(messages.map(({messageId}) => messageId));
+  // Some have yet to get theirs, and those are not one and the same.
+  const ids = new Set(messages.map(({messageId}) => messageId).filter(Boolean));
   return ({messageId}: ShownMessage) => ids.has(messageId);
 };
 

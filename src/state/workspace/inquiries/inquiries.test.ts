@@ -567,6 +567,21 @@ describe('a reply', () => {
     });
   });
 
+  it('whose conversation is left before the click goes out with the next try, whatever stands there by then', async () => {
+    await open('A');
+    const {sendMessage} = page.methods;
+    page.talks.A!.push({...talkOf('A', 2, 2)[0]!, messageId: ''}, {...talkOf('A', 2, 2)[0]!, messageId: ''});
+    page.methods.sendMessage = () => {
+      page.tellProgress();
+      page.talks.A!.at(-1)!.messageId = 'late';
+      page.showList();
+      page.methods.sendMessage = sendMessage!;
+      return Promise.reject({code: 'SESSION_LEFT', message: ''});
+    };
+    await held().sendAliMessage('price 5');
+    expect(page.sent).toEqual(['A: price 5']);
+  });
+
   it('that the app did not live to send waits for another run', async () => {
     await open('A');
     page.hold('sendMessage');

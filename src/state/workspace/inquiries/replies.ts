@@ -61,11 +61,13 @@ export function createReplyMembers(
   }
 
   async function sendTo(page: PageApi, reply: UnsentReply) {
-    const {copy, to} = reply;
+    // An earlier try may have gone out, whatever becomes of this one.
+    const {copy, to, before: earlier} = reply;
     const {ali_inquirer_id, owner_ali_id} = to;
     const watch: ReplyWatch = {
       onSending(before) {
-        reply.before = withKnownRest(before, ali_inquirer_id);
+        reply.before = before ? withKnownRest(before, ali_inquirer_id) : earlier;
+        reply.own = undefined;
         keepReply(reply);
       },
       isThere(detail) {
@@ -81,7 +83,6 @@ export function createReplyMembers(
 
   async function sendCopy(tempId: string, kind: keyof typeof LOG_LINES) {
     const reply = progress.unsentReplies.get(tempId);
-    const before = reply?.before;
     try {
       await inOrder(async () => {
         const page = getOneTalkAPI();
@@ -98,9 +99,7 @@ export function createReplyMembers(
         markCopy(tempId, 'uncertain');
         return showToast('暂时无法确认消息是否送达', 'error');
       }
-      // An earlier try may have gone out all the same.
-      if (reply) reply.before = before;
-      markCopy(tempId, before ? 'uncertain' : 'error');
+      markCopy(tempId, reply?.before ? 'uncertain' : 'error');
       if (isSignedOut(failure)) {
         showToast('国际站登录已失效，请重新登录后再发送', 'error');
         triggerOneTalkShowWebViewEvent();
