@@ -106,6 +106,8 @@ async function sendPicture(page: Page, bytes: number) {
   const pictures = bubbles(page).getByRole('button', {name: 'Image, tap to view full size'});
   const before = await pictures.count();
   const chooser = page.waitForEvent('filechooser');
+  await expect(replyBox(page)).toBeVisible();
+  // It stays open after the first picture.
   const menu = button(page, '添加附件');
   if (await menu.isVisible()) await menu.click();
   await button(page, '相册').click();
