@@ -43,9 +43,10 @@ export async function linkWechatWithToken(token: string, session: AuthData): Pro
       return false;
     }
     const hasOtherWayIn = user.identities?.some(({provider}) => provider !== 'wechat');
-    // The sign-in service makes a user of whoever asks it, for an earlier try to bind, too. Only a sign-in makes an account.
+    // The sign-in service makes a user of whoever asks it, for an earlier try to bind, too, and the backend may know him
+    // from there. Nobody gets to work in an account before it has a number or an address.
     const account = await getUserInfo(user.id, token);
-    if (hasOtherWayIn || account.success) {
+    if (hasOtherWayIn || account.data?.phone || account.data?.email) {
       tellBoundElsewhere('wechat');
       return false;
     }

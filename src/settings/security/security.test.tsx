@@ -218,17 +218,16 @@ it('asks nothing more of whoever has closed the deletion while his contract was 
 const TAKEN = '该微信已绑定其他账号';
 
 it.each([
-  ['nobody has signed in with', {}, 404, undefined],
-  ['has an account', {}, 200, TAKEN],
-  ['has another way in', {identities: [{provider: 'wechat'}, {provider: 'phone'}]}, 404, TAKEN],
-  ['is the signed-in user', {id: 'u1'}, 200, '已绑定当前账号，无需重复绑定'],
-  ['nobody can tell about', {}, 503, '绑定微信失败'],
-])('binds a WeChat account that %s, or says why not', async (_case, record, accountStatus, text) => {
+  ['the backend does not know', {}, json({}, 404), undefined],
+  ['has never had a number', {}, json({phone: ''}), undefined],
+  ['has an account', {}, json({phone: '8613800138000'}), TAKEN],
+  ['has another way in', {identities: [{provider: 'wechat'}, {provider: 'phone'}]}, json({}, 404), TAKEN],
+  ['is the signed-in user', {id: 'u1'}, json({}), '已绑定当前账号，无需重复绑定'],
+  ['nobody can tell about', {}, json({}, 503), '绑定微信失败'],
+])('binds a WeChat account that %s, or says why not', async (_case, record, account, text) => {
   // Long before this device's clock, or by an earlier try.
   const user = {id: 'w1', created_at: '2020-01-01T00:00:00', identities: [{provider: 'wechat'}], ...record};
-  server.replyWith(({path}: SentRequest) =>
-    path.startsWith('/user-info/') ? json({}, accountStatus) : json(user),
-  );
+  server.replyWith(({path}: SentRequest) => (path.startsWith('/user-info/') ? account : json(user)));
   const alert = jest.spyOn(Alert, 'alert').mockClear();
   expect(await linkWechatWithToken('W', sessionOf('u1'))).toBe(!text);
   expect(lastToast() ?? alert.mock.lastCall?.[0]).toBe(text);
