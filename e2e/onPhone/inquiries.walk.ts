@@ -27,8 +27,9 @@ const UPLOAD = 'POST /inquirers/ali/:cid/messages';
 const test = phoneTest.extend<{inbox: StandIn}>({
   inbox: [
     async ({page, openSignedIn}, use) => {
-      // Some walks name the first message that shows, and one looks for a buyer far down.
-      const inbox = await layInbox(page, {options: {messagesAtOnce: 20, fetch: 150}});
+      // Some walks name the first message that shows, one looks for a buyer far down, and a list that grows under a
+      // finger's swing goes on with it.
+      const inbox = await layInbox(page, {options: {messagesAtOnce: 20, fetch: 150, older: 250}});
       await openSignedIn();
       await openTab(page, '阿里TM');
       await expect(inquirerRow(page, 'Anna')).toBeVisible();
