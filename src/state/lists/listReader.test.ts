@@ -157,12 +157,6 @@ it('has one list of a store not call off what another one asks again', async () 
 });
 
 describe('a list that is read as far as somebody looks', () => {
-  const later = () => {
-    const now = Date.now() + 61_000;
-    jest.spyOn(Date, 'now').mockReturnValue(now);
-  };
-  afterEach(() => jest.restoreAllMocks());
-
   async function openTo(count: number, isCounted = true) {
     const bench = createBench(60, undefined, {isStepwise: true});
     bench.isCounted = isCounted;
@@ -188,7 +182,6 @@ describe('a list that is read as far as somebody looks', () => {
   ])('holds every row at its end though %s meanwhile', async (_case, change) => {
     for (const isCounted of [true, false]) {
       const bench = await openTo(40, isCounted);
-      later();
       bench.server = change(bench.server);
       for (let page = 0; page < 12; page++) {
         await bench.loader.readFurther();
@@ -245,7 +238,6 @@ describe('a list that is read as far as somebody looks', () => {
 
   it('shows the next rows before it looks for what a deletion elsewhere has moved', async () => {
     const bench = await openTo(50, false);
-    later();
     bench.server.splice(3, 1);
     let hasNext = false;
     bench.beforePage = page => void (hasNext ||= page === 1 && bench.ids().includes(60));
