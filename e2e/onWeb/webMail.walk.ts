@@ -156,7 +156,8 @@ test.describe('in a low window', () => {
   }) => {
     const {mails} = addMailboxes(backend, 1, 0);
     Object.assign(mails[0]!, {
-      body_html: `<body bgcolor="#003366" text="#ffffff"><p>First line</p>${'<p>…</p>'.repeat(30)}<p>Last line</p>`,
+      body_html: `<style>html, body {height: 100%; overflow: hidden}</style><body bgcolor="#003366" text="#ffffff">
+        <p>First line</p>${'<p>…</p>'.repeat(30)}<p>Last line</p>`,
       attachments: [{filename: 'drawing.pdf', content_type: 'application/pdf', content: Buffer.alloc(9)}],
     });
     const page = await openSignedIn('/email');

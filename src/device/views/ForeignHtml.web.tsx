@@ -7,10 +7,10 @@ export const canBeWhole: boolean = true;
 /** No script, no form, no way to the window around it, and an origin that is nobody's. Links open beside the app. */
 export const ForeignHtml = memo(function ForeignHtml({html, label, isWhole}: ForeignHtmlProps) {
   const [isLoaded, setIsLoaded] = useState(false);
-  const [height, setHeight] = useState(0);
+  const [height, setHeight] = useState(LEAST_HEIGHT);
   const {width} = useWindowDimensions();
   return (
-    <View style={[styles.page, isWhole && {minHeight: height || LEAST_HEIGHT}]}>
+    <View style={[styles.page, isWhole && {minHeight: height}]}>
       {/* Its origin is ours, so that it can be measured. That gives it no rights: it runs nothing and nobody sees it. */}
       {isWhole && (
         <iframe
@@ -40,8 +40,9 @@ export const ForeignHtml = memo(function ForeignHtml({html, label, isWhole}: For
 });
 
 const FILL = {position: 'absolute', width: '100%', height: '100%', border: 0} as const;
-const UNSEEN = {...FILL, height: 0, visibility: 'hidden'} as const;
-/** Until the page has come with all its pictures. */
-const LEAST_HEIGHT = 240;
+/** Until the page has come with all its pictures, and for one that is only as high as its frame. */
+const LEAST_HEIGHT = 160;
+/** So low that it has a scroll bar wherever those take room: the height is rather too great than too small. */
+const UNSEEN = {...FILL, height: LEAST_HEIGHT, visibility: 'hidden'} as const;
 
 const styles = StyleSheet.create({page: {flex: 1, justifyContent: 'center', backgroundColor: '#ffffff'}});

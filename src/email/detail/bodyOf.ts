@@ -16,7 +16,8 @@ const drawsNothing = (html: string) =>
 
 const STYLE = `${PAGE_LOOK}
 html {color: #1f2937; color-scheme: only light !important}
-body {margin: 0; padding: 16px; font-size: 15px; line-height: 1.6; overflow-wrap: break-word}
+:root:root, :root body {overflow: visible !important}
+body {margin: 0; padding: 16px; box-sizing: border-box; font-size: 15px; line-height: 1.6; overflow-wrap: break-word}
 img {max-width: 100%; height: auto}
 table {max-width: 100%}
 a {text-decoration: none}
