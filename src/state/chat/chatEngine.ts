@@ -34,7 +34,7 @@ export function createChatEngine() {
       // If it has ended already, its stream does not tell what it has cost.
       if (streams.follow(chatId, answer, isNews) && isNews) tellMoment('charged');
     },
-    onServerList: (chatId, messages) => void unsent.compareRestored(chatId, messages),
+    onServerList: (chatId, messages) => void unsent.compare(chatId, messages),
     onDeletedElsewhere: chatId => forgetDeletedElsewhere(chatId),
   });
   const streams = createAnswerStreams({
@@ -91,11 +91,9 @@ export function createChatEngine() {
     streams.forget(chatId);
     lists.remove(chatId);
     lists.tell(chatId, []);
-    await Promise.all([
-      unsent.forget(chatId).then(() => endDraft(chatId)),
-      cache.remove(chatId),
-      removeChatCardSidebarCache(chatId),
-    ]);
+    unsent.forget(chatId);
+    endDraft(chatId);
+    await Promise.all([cache.remove(chatId), removeChatCardSidebarCache(chatId)]);
   }
 
   /** Whoever deleted it on another device did not see what is being written here. */

@@ -19,9 +19,7 @@ export const {getMessages} = loader;
 
 /** Whether the device holds messages, a draft or an unsent question of this chat. */
 export const isChatHeld = async (chatId: ChatId): Promise<boolean> =>
-  hasComposerDraft(chatId) ||
-  (await unsentQuestions.holds(chatId)) ||
-  (await cache.holds(chatId).catch(() => false));
+  hasComposerDraft(chatId) || unsentQuestions.holds(chatId) || (await cache.holds(chatId).catch(() => false));
 
 /** A chat that is on screen or still gets its answer must not go blank: it stays until it has been read again. */
 async function clearAllCache(): Promise<void> {

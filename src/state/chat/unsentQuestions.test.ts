@@ -1,5 +1,5 @@
 import {waitFor} from '@testing-library/react-native';
-import {pause} from '@/core/pause';
+import {forgetDrafts, loadDrafts, saveDrafts} from '@/core/drafts/keptDrafts';
 import {takeOverDevice} from '@/core/session/deviceOwner';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {clearComposer, composerDraftOf} from './composerDrafts';
@@ -12,48 +12,49 @@ const question = (text: string): UnsentQuestion => ({
   files: [{key: 'chat-image/u1/12/a.png', mime_type: 'image/png'}],
 });
 
-/** The next run of the app, once it has looked at chat 12. */
+async function signIn(userId: string) {
+  await takeOverDevice(userId);
+  await loadDrafts(userId);
+}
+
+/** The next run of the app. It has only what the device holds. */
 async function restart() {
-  await pause(10);
-  const unsent = createUnsentQuestions();
-  unsent.of(12);
-  await pause(10);
-  return unsent;
+  await saveDrafts();
+  await forgetDrafts();
+  await loadDrafts('the same');
+  return createUnsentQuestions();
 }
 
 it('keeps questions over a restart until they are let go, and not for another user', async () => {
   setGlobalToastAdapter({show: () => undefined});
-  await takeOverDevice('u1');
-  createUnsentQuestions().add(12, question('一'), '网络错误');
-  await pause(10);
-  // Comes before the device has been read.
-  createUnsentQuestions().add(12, question('二'), '网络错误');
+  await signIn('u1');
+  for (const text of ['一', '二']) createUnsentQuestions().add(12, question(text), '网络错误');
 
   const unsent = await restart();
   expect(unsent.of(12)).toEqual([question('一'), question('二')]);
   unsent.release(12, unsent.of(12)[0]!);
   expect((await restart()).of(12)).toEqual([question('二')]);
 
-  await takeOverDevice('u2');
+  await signIn('u2');
   expect((await restart()).of(12)).toEqual([]);
 });
 
 it('lets go of a restored question that the server had after all, but not for an older one of its text', async () => {
   setGlobalToastAdapter({show: () => undefined});
-  await takeOverDevice('u3');
+  await signIn('u3');
   const before = createUnsentQuestions();
   for (const text of ['继续', '报价']) before.add(12, {...question(text), askedAfter: 2}, '网络错误');
 
   const serverList = ['继续', '你好', '报价'].map(
     (message, at) => ({id: at + 1, type: 'USER', message}) as ChatMessage,
   );
-  await (await restart()).compareRestored(12, serverList);
+  await (await restart()).compare(12, serverList);
   expect((await restart()).of(12)).toMatchObject([{text: '继续'}]);
 });
 
 it('brings back a question whose run was cut off, once the server lacks it or nobody tells', async () => {
   setGlobalToastAdapter({show: () => undefined});
-  await takeOverDevice('u4');
+  await signIn('u4');
   clearComposer(12);
   const before = createUnsentQuestions();
   before.noteAsked(12, question('到了'));
@@ -64,7 +65,7 @@ it('brings back a question whose run was cut off, once the server lacks it or no
   const unsent = await restart();
   unsent.restore(-1);
   expect(unsent.of(12)).toEqual([]);
-  await unsent.compareRestored(12, [{id: 1, type: 'USER', message: '到了'}]);
+  await unsent.compare(12, [{id: 1, type: 'USER', message: '到了'}]);
   expect(unsent.of(12)).toEqual([question('没到')]);
   await waitFor(() => expect(unsent.of(-1)).toEqual([question('新的')]));
   expect([12, -1].map(chatId => composerDraftOf(chatId).text)).toEqual(['没到', '新的']);

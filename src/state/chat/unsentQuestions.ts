@@ -1,6 +1,6 @@
-import {aFlag, aNumber, aText, listOf, needed, orElse, recordOf, rowsOf} from '@/core/readers';
-import {getGlobalStorageManager} from '@/core/storage/instances';
-import type {StorageOptions} from '@/core/storage/types';
+import {createDrafts} from '@/core/drafts/createDrafts';
+import {saveDrafts} from '@/core/drafts/keptDrafts';
+import {aFlag, aNumber, aText, listOf, needed, orElse, recordOf} from '@/core/readers';
 import {showToast} from '@/core/toast';
 import {inOneTab, isInOtherTab} from '@/device/browsing/otherTabs';
 import {returnToComposer, withdrawFromComposer} from './composerDrafts';
@@ -17,11 +17,8 @@ export type UnsentQuestion = {
   askedAfter?: number;
 };
 
-/**
- * Cut off: the app was closed before anybody knew whether the server has the question. The tab that asks it holds the
- * lock `askedAs` until then.
- */
-type StoredQuestion = UnsentQuestion & {wasCutOff?: boolean; askedAs?: string};
+/** Asked: it is on its way to the server. The tab that asks it holds the lock of its name meanwhile. */
+type KeptQuestion = UnsentQuestion & {isAsked?: boolean};
 
 /** Whether a list that came from the server holds a question that was given back. */
 export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessage[]): boolean {
@@ -31,43 +28,30 @@ export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessag
     .some(({type, message, waiting}) => type === 'USER' && message === text && !waiting);
 }
 
-/** The questions of one chat. */
-type Held = {
-  questions: UnsentQuestion[];
-  /** On their way to the server, and stored for the case that the app is closed before they are there. */
-  asked: StoredQuestion[];
-  /** Cut off in an earlier run: they show once the server's list lacks them, or when there is none. */
-  hidden: UnsentQuestion[];
-  /** All that came from an earlier run of the app. */
-  restored: UnsentQuestion[];
-  isRestored: Promise<void>;
-};
-
 /** A cut-off question shows after this time at the latest, though the server's list has not come. */
 const LIST_LATEST_MS = 3000;
 
-// Not with the cached messages: those give way when the device is full, and this is the only copy.
-const STORED: StorageOptions = {namespace: 'user', type: 'local'};
+// Stored together with the composer that a question leaves, or comes back to: it stands in one of them at any time.
+const kept = createDrafts(
+  'question',
+  recordOf<KeptQuestion>({
+    text: needed(aText),
+    quotes: orElse(listOf(readQuote), []),
+    files: orElse(listOf(readChatFile), []),
+    askedAfter: aNumber,
+    isAsked: aFlag,
+  }),
+);
 
-const storageKey = (chatId: ChatId) => `unsent_questions_${chatKey(chatId)}`;
+// The name of a lock must not begin with "-", as the id of the new chat does.
+const startOf = (chatId: ChatId) => `chat${chatKey(chatId)}.`;
 
-const readQuestion = recordOf<StoredQuestion>({
-  text: needed(aText),
-  quotes: orElse(listOf(readQuote), []),
-  files: orElse(listOf(readChatFile), []),
-  askedAfter: aNumber,
-  wasCutOff: aFlag,
-  askedAs: aText,
-});
-
-async function load(chatId: ChatId): Promise<StoredQuestion[]> {
-  try {
-    return rowsOf(readQuestion, await getGlobalStorageManager().get(storageKey(chatId), STORED));
-  } catch (error) {
-    console.error('[Chat] Failed to read unsent questions:', error);
-    return [];
-  }
-}
+/** Oldest first. */
+const namesIn = (chatId: ChatId) =>
+  kept
+    .ids()
+    .filter(name => name.startsWith(startOf(chatId)))
+    .sort();
 
 export type UnsentQuestions = ReturnType<typeof createUnsentQuestions>;
 
@@ -77,96 +61,62 @@ export type UnsentQuestions = ReturnType<typeof createUnsentQuestions>;
  * again.
  */
 export function createUnsentQuestions() {
-  const byChat = new Map<string, Held>();
-  // A change of the user empties the device's store: only the first one finds something of an earlier run.
-  let isFirstUser = true;
-  /** The locks of the questions that were asked here, or taken over. */
-  const own = new Set<string | undefined>([undefined]);
+  /** What this run of the app has asked or given back. */
+  const own = new Set<string>();
+  /** What an earlier one has left, whatever has become of it since. */
+  let former = new Map<string, UnsentQuestion>();
 
-  async function save(chatId: ChatId, held: Held): Promise<void> {
-    const elsewhere = (await load(chatId)).filter(({askedAs}) => !own.has(askedAs));
-    const cutOff = held.hidden.map((question): StoredQuestion => ({...question, wasCutOff: true}));
-    // The answer to a question of the assistant has no text to keep.
-    const written = [...elsewhere, ...held.questions, ...cutOff, ...held.asked].filter(
-      ({text}) => text !== '',
-    );
-    const storage = getGlobalStorageManager();
-    try {
-      if (written.length > 0) await storage.set(storageKey(chatId), written, STORED);
-      else await storage.remove(storageKey(chatId), STORED);
-    } catch (error) {
-      console.error('[Chat] Failed to save unsent questions:', error);
-    }
+  function keep(chatId: ChatId, question: KeptQuestion): string {
+    const name = `${startOf(chatId)}${Date.now()}-${Math.random()}`;
+    own.add(name);
+    kept.write(name, question);
+    return name;
   }
 
-  function takeOver(chatId: ChatId, held: Held, left: StoredQuestion[]): void {
-    const shown: UnsentQuestion[] = [];
-    for (const {wasCutOff, askedAs, ...question} of left) {
-      own.add(askedAs);
-      held.restored.push(question);
-      (wasCutOff ? held.hidden : shown).push(question);
-    }
-    held.questions = [...shown, ...held.questions];
-    const latestMs = isCreatedChat(chatId) ? LIST_LATEST_MS : 0;
-    if (held.hidden.length > 0) setTimeout(() => reveal(chatId, held.hidden), latestMs);
+  const formerIn = (chatId: ChatId) => namesIn(chatId).filter(name => !own.has(name));
+
+  function drop(name: string): void {
+    const question = kept.read(name);
+    if (question && !own.has(name)) former.set(name, question);
+    kept.write(name, undefined);
   }
 
-  async function restore(chatId: ChatId, held: Held): Promise<void> {
-    const left: StoredQuestion[] = [];
-    for (const question of await load(chatId)) {
-      const {askedAs} = question;
-      if (!askedAs || !(await isInOtherTab(askedAs))) left.push(question);
-      // The tab that asks it is done with it one day, or closed.
-      else
-        void inOneTab(askedAs, async () => {
-          const stored = await load(chatId);
-          takeOver(
-            chatId,
-            held,
-            stored.filter(other => other.askedAs === askedAs),
-          );
-          await save(chatId, held);
-        });
-    }
-    takeOver(chatId, held, left);
-  }
-
-  function heldFor(chatId: ChatId): Held {
-    const known = byChat.get(chatKey(chatId));
-    if (known) return known;
-    const held: Held = {questions: [], asked: [], hidden: [], restored: [], isRestored: Promise.resolve()};
-    if (isFirstUser) held.isRestored = restore(chatId, held);
-    byChat.set(chatKey(chatId), held);
-    return held;
-  }
-
-  function store(chatId: ChatId): Promise<void> {
-    const held = heldFor(chatId);
-    return held.isRestored.then(() => save(chatId, held));
-  }
-
-  function change(chatId: ChatId, update: (questions: UnsentQuestion[]) => UnsentQuestion[]): void {
-    const held = heldFor(chatId);
-    held.questions = update(held.questions);
-    void store(chatId);
+  /** Those that no tab asks any more: it was closed before anybody knew whether the server has them. */
+  async function findCutOff(chatId: ChatId): Promise<string[]> {
+    const asked = formerIn(chatId).filter(name => kept.read(name)?.isAsked);
+    const areElsewhere = await Promise.all(asked.map(isInOtherTab));
+    return asked.filter((_, place) => !areElsewhere[place]);
   }
 
   /** The cut-off questions that the server never got are unsent ones from now on; the others are forgotten. */
-  function reveal(chatId: ChatId, unsent: UnsentQuestion[]): void {
-    const held = heldFor(chatId);
-    if (held.hidden.length === 0) return;
-    held.hidden = [];
-    change(chatId, questions => [...unsent, ...questions]);
-    for (const question of unsent) returnToComposer(chatId, question);
+  async function reveal(chatId: ChatId, serverList: ChatMessage[] = []): Promise<void> {
+    for (const name of await findCutOff(chatId)) {
+      const question = kept.read(name);
+      if (!question?.isAsked) continue;
+      if (isAmong(question, serverList)) drop(name);
+      else {
+        const {isAsked: _, ...unsent} = question;
+        kept.write(name, unsent);
+        returnToComposer(chatId, unsent);
+      }
+    }
   }
 
+  const unsentIn = (chatId: ChatId): UnsentQuestion[] =>
+    namesIn(chatId)
+      .map(kept.read)
+      .filter(question => question !== undefined)
+      .filter(({isAsked}) => !isAsked);
+
   function release(chatId: ChatId, question: UnsentQuestion): void {
-    change(chatId, questions => questions.filter(other => other !== question));
+    namesIn(chatId)
+      .filter(name => kept.read(name) === question)
+      .forEach(drop);
   }
 
   /** The server had the question after all. */
   function withdraw(chatId: ChatId, question: UnsentQuestion): void {
-    if (heldFor(chatId).questions.includes(question)) withdrawFromComposer(chatId, question);
+    if (namesIn(chatId).some(name => kept.read(name) === question)) withdrawFromComposer(chatId, question);
     release(chatId, question);
   }
 
@@ -174,84 +124,66 @@ export function createUnsentQuestions() {
     /** The user is told at once, wherever he is by now. */
     add(chatId: ChatId, question: UnsentQuestion, reason: string): void {
       showToast(reason, 'error');
-      change(chatId, questions => [...questions, question]);
+      keep(chatId, question);
       returnToComposer(chatId, question);
     },
 
     /** Keeps a question for the next run of the app, until the returned function is called. */
     noteAsked(chatId: ChatId, question: UnsentQuestion): () => void {
-      const held = heldFor(chatId);
-      const askedAs = `question-${Date.now()}-${Math.random()}`;
-      const asked: StoredQuestion = {...question, wasCutOff: true, askedAs};
-      own.add(askedAs);
+      // The answer to a question of the assistant has no text to keep.
+      if (question.text === '') return () => undefined;
+      const name = keep(chatId, {...question, isAsked: true});
+      void saveDrafts();
       let settle = () => {};
       const isSettled = new Promise<void>(resolve => (settle = resolve));
-      void inOneTab(askedAs, () => isSettled);
-      held.asked = [...held.asked, asked];
-      void store(chatId);
+      void inOneTab(name, () => isSettled);
       return () => {
-        held.asked = held.asked.filter(other => other !== asked);
-        void store(chatId).then(settle);
+        kept.write(name, undefined);
+        void saveDrafts().then(settle);
       };
     },
 
     /** Whether another tab is asking something in this chat. */
-    async isAskedElsewhere(chatId: ChatId): Promise<boolean> {
-      const asked = await Promise.all(
-        (await load(chatId)).map(({askedAs}) => askedAs && isInOtherTab(askedAs)),
-      );
-      return asked.includes(true);
+    isAskedElsewhere: async (chatId: ChatId): Promise<boolean> =>
+      (await Promise.all(formerIn(chatId).map(isInOtherTab))).includes(true),
+
+    /** Brings back what an earlier run of the app has left in this chat, or a tab leaves that is closed. */
+    restore(chatId: ChatId): void {
+      const before = former;
+      // Not for the next user.
+      const revealIn = (ms: number) => setTimeout(() => before === former && void reveal(chatId), ms);
+      revealIn(isCreatedChat(chatId) ? LIST_LATEST_MS : 0);
+      for (const name of formerIn(chatId)) void inOneTab(name, async () => void revealIn(LIST_LATEST_MS));
     },
 
-    /** Brings back what an earlier run of the app has left in this chat. */
-    restore: (chatId: ChatId): void => void heldFor(chatId),
+    /** Whether the device holds a question of this chat. */
+    holds: (chatId: ChatId): boolean => namesIn(chatId).length > 0,
 
-    /** Whether an earlier run of the app has left something in this chat. */
-    async holds(chatId: ChatId): Promise<boolean> {
-      const held = heldFor(chatId);
-      await held.isRestored;
-      return held.restored.length > 0;
-    },
-
-    of: (chatId: ChatId): readonly UnsentQuestion[] => heldFor(chatId).questions,
+    of: unsentIn,
     release,
     /** The user has sent what stood in the composer. */
-    releaseAll(chatId: ChatId): void {
-      const held = heldFor(chatId);
-      const releaseEach = (questions: UnsentQuestion[]) =>
-        questions.forEach(question => release(chatId, question));
-      releaseEach(held.questions);
-      void held.isRestored.then(() => releaseEach(held.restored));
-    },
+    releaseAll: (chatId: ChatId): void => unsentIn(chatId).forEach(question => release(chatId, question)),
     withdraw,
 
     /** The server's list tells which of them it has: of an earlier run, or on their way when they were given up. */
-    async compareRestored(chatId: ChatId, serverList: ChatMessage[]): Promise<void> {
-      const held = heldFor(chatId);
-      await held.isRestored;
-      for (const question of held.questions) if (isAmong(question, serverList)) withdraw(chatId, question);
-      reveal(
-        chatId,
-        held.hidden.filter(question => !isAmong(question, serverList)),
-      );
+    async compare(chatId: ChatId, serverList: ChatMessage[]): Promise<void> {
+      for (const question of unsentIn(chatId)) if (isAmong(question, serverList)) withdraw(chatId, question);
+      await reveal(chatId, serverList);
     },
 
     /** A question of an earlier run, whatever has become of it since. The server may have it. */
-    findRestored: (chatId: ChatId, text: string): UnsentQuestion | undefined =>
-      heldFor(chatId).restored.find(question => question.text === text),
-
-    /** The chat is deleted. */
-    async forget(chatId: ChatId): Promise<void> {
-      const held = heldFor(chatId);
-      await held.isRestored;
-      Object.assign(held, {questions: [], asked: [], hidden: [], restored: []} satisfies Partial<Held>);
-      await save(chatId, held);
+    findRestored(chatId: ChatId, text: string): UnsentQuestion | undefined {
+      const gone = [...former].filter(([name]) => name.startsWith(startOf(chatId)));
+      const questions = [...gone.map(([, question]) => question), ...formerIn(chatId).map(kept.read)];
+      return questions.find(question => question?.text === text);
     },
 
-    /** Another user has signed in. */
+    /** The chat is deleted. */
+    forget: (chatId: ChatId): void => namesIn(chatId).forEach(name => kept.write(name, undefined)),
+
+    /** Another user has signed in. What is kept is his. */
     clear(): void {
-      isFirstUser = false;
-      byChat.clear();
+      former = new Map();
     },
   };
 }

@@ -1,4 +1,5 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
+import {forgetDrafts, loadDrafts} from '@/core/drafts/keptDrafts';
 import {onCrossPlatformEvent} from '@/core/eventBus';
 import {keepFresh} from '@/state/freshness/freshness';
 import {newChatId} from '@/testing/streamTestServer';
@@ -98,8 +99,10 @@ async function ride(seed: number) {
   async function startAnew(): Promise<void> {
     const device = await AsyncStorage.multiGet(await AsyncStorage.getAllKeys());
     engine.forget();
+    await forgetDrafts();
     await wait(5);
     await AsyncStorage.multiSet(device as [string, string][]);
+    await loadDrafts('u1');
     engine = createChatEngine();
     begun = new Set();
     openChat(openId);
