@@ -237,26 +237,29 @@ test.describe('a conversation', () => {
     expect(messages[11]).not.toHaveProperty('contentPayload');
   });
 
-  test('reads signs that are drawn as pictures among the words, and no picture of goods', async ({
+  test('reads signs that are drawn as pictures, whole addresses of shortened links, and no picture of goods', async ({
     openInbox,
   }) => {
+    const address = 'https://shop.example/products/ball-valve?size=50&kind=brass';
     const [first] = talk('Bob', 1);
     const card = `<img alt="Ball valve" src="${PICTURE}">Ball valve <img alt="🙏" src="/sign.png">`;
     const contents = [
       text('👍'),
       text('Thank you 😊\nBob', '谢谢 😊'),
+      text(`See ${address} for all...`),
       {type: 50, html: `<div class="session-rich-content">${card}</div>`},
     ];
     const inbox = await openInbox({
       conversations: [
         {cid: BOB, name: 'Bob', messages: contents.map((words, at) => ({...first!, id: `m${at}`, ...words}))},
       ],
-      options: {page: 'piecemeal', drawsEmoji: true},
+      options: {page: 'piecemeal', drawsEmoji: true, shortensLinks: true},
     });
     const {messages} = await openWhole(inbox, BOB);
     expect(messages).toMatchObject([
       {content: '👍'},
       {content: 'Thank you 😊\nBob', translatedContent: '谢谢 😊'},
+      {content: `See ${address} for all...`},
       {content: `![IMAGE_0](${PICTURE})Ball valve 🙏`, urls: [PICTURE]},
     ]);
   });
@@ -346,6 +349,19 @@ test.describe('a conversation', () => {
       messages: {length: 40},
       hasReachedTop: true,
     });
+  });
+
+  test('is not awaited for ever where its row names a message that the chat never shows', async ({
+    openInbox,
+  }) => {
+    const messages = talk('Bob', 25);
+    messages.push({...messages.pop()!, attributes: {'data-clkinfo': null}});
+    const inbox = await openInbox({conversations: [{cid: BOB, name: 'Bob', messages}]});
+    expect(await inbox.call('loadSessionDetail', BOB)).toMatchObject({lastMsgId: 'bob-25', isComing: true});
+    await inbox.pass(8000);
+    const told = (await inbox.posted('EVENT')).findLast(news => news.name === 'CONVERSATION_CHANGED');
+    expect(told?.data).toMatchObject({session: {cid: BOB, messages: {length: 19}}});
+    expect(told?.data).not.toHaveProperty('session.isComing');
   });
 
   test('is called whole with its first message only, in whatever stretches it comes', async ({openInbox}) => {

@@ -4,6 +4,7 @@ import {findAll, wait} from './ground/dom';
 import type {GoOn} from './ground/dispatcher';
 import {logOf} from './ground/log';
 import {memory, type Opening} from './ground/memory';
+import {SILENCE_MS} from './ground/silence';
 import {findSession, type ConversationName} from './list/findSession';
 import {hasReachedTop, readAhead} from './messages/olderMessages';
 import {messageIdOf, withMessages} from './messages/readMessage';
@@ -16,9 +17,17 @@ const LOOKS_UNTIL_MARKED = 10;
 /** They tell one state of a conversation from another. */
 const LAST_SHOWN = 30;
 
-/** The conversation and its buyer as they are drawn now. While its newest message is not there, it is still coming. */
+/** Whether the newest message has yet to be drawn. Some rows name one that never is, such as a notice of the page's. */
+function isStillComing(opening: Opening, ids: string[]): boolean {
+  const id = opening.detail.lastMsgId;
+  if (!id || ids.includes(id)) return false;
+  if (opening.awaited?.id !== id) opening.awaited = {id, since: Date.now()};
+  return Date.now() - opening.awaited.since < SILENCE_MS;
+}
+
+/** The conversation and its buyer as they are drawn now. */
 export function extractChatSessionInfo(opening: Opening): SessionDetail {
-  const {cid, lastMsgId} = opening.detail;
+  const {cid} = opening;
   const nodes = findAll(CHAT.message);
   const ids = nodes.map(messageIdOf).filter(Boolean);
   for (const id of ids) memory.messageOwners.set(id, cid);
@@ -28,7 +37,7 @@ export function extractChatSessionInfo(opening: Opening): SessionDetail {
       messageId: messageIdOf(node),
       role: node.matches(MESSAGE.fromSeller) ? 'SELLER' : 'BUYER',
     })),
-    ...(lastMsgId && !ids.includes(lastMsgId) && {isComing: true}),
+    ...(isStillComing(opening, ids) && {isComing: true}),
     ...(hasReachedTop(opening) && {hasReachedTop: true}),
     ...cardsOf(opening),
   };

@@ -20,6 +20,8 @@ function lookAtConversation(): void {
   isRedrawn = false;
   const session = extractChatSessionInfo(opening);
   const {cid, messages, shown, isComing, hasReachedTop, customerCardInfo, customerActivity} = session;
+  // It can turn out that nothing comes, and the page draws nothing for that.
+  if (isComing) isRedrawn = true;
   const told = [cid, messages, shown, isComing, hasReachedTop, customerCardInfo, customerActivity];
   const text = JSON.stringify(told);
   if (text === memory.toldConversation) return;

@@ -23,15 +23,24 @@ export const findFirst = (selectors: string[], within: ParentNode = document) =>
 /** Nobody who searches types a blank that allows no break. */
 const plainTextOf = (element: Element) => element.textContent.replace(/\u00A0/g, ' ').trim();
 
+/** A link whose words are only the beginning of its address would lead nowhere as a text. */
+function writeOut(link: Element): void {
+  const [address, words] = [attributeOf(link, 'href'), plainTextOf(link)];
+  const beginning = words.replace(/(…|\.{3})$/, '');
+  if (beginning && beginning !== words && address.includes(beginning)) link.textContent = address;
+}
+
 /**
  * With what is no part of an element's own text: the line breaks, without which "DN50" and "200 pcs" would be one
- * number, and the signs that the page draws as pictures. `lines` are the elements that begin a line.
+ * number, the signs that the page draws as pictures, and the rest of a shortened address. `lines` are the elements that
+ * begin a line.
  */
 export function textOf(element?: Element | null, lines = 'br'): string {
-  if (!element?.querySelector(`${lines}, img[alt]`)) return element ? plainTextOf(element) : '';
+  if (!element?.querySelector(`${lines}, img[alt], a[href]`)) return element ? plainTextOf(element) : '';
   const copy = element.cloneNode(true) as Element;
   for (const line of findAll(lines, copy)) line.prepend('\n');
   for (const sign of findAll('img[alt]', copy)) sign.replaceWith(attributeOf(sign, 'alt'));
+  findAll('a[href]', copy).forEach(writeOut);
   return plainTextOf(copy);
 }
 

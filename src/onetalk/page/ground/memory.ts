@@ -16,6 +16,8 @@ export interface Opening {
   /** The texts of the two cards at the click. */
   formerCard: string;
   formerActivity: string;
+  /** The newest message by the row's word, where the chat was seen without it, and since when. */
+  awaited?: {id: string; since: number};
   /** Before which message the page has kept silent when it was asked for older ones. */
   firstKey?: string;
 }

@@ -7,7 +7,8 @@ import {currentOpening, isChatBehind, isUnmarked} from '../opening';
 import {EDITOR} from '../selectors';
 
 const LOOK_EVERY_MS = 100;
-const LOOKS_FOR_DIALOG = 15;
+/** A dialog that came after its reply was given up would stand before the next one. */
+const LOOKS_FOR_DIALOG = 100;
 const TRIES_TO_WRITE = 10;
 /** The page can draw the open conversation anew at any time. */
 const LONGEST_REDRAW_MS = 3000;
