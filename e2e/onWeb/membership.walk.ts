@@ -84,6 +84,8 @@ test.describe('in the browser of a phone', () => {
   });
 
   test('a code never stands for another plan or another way of paying', async ({backend, openSignedIn}) => {
+    // However long it takes here, no payment changes the membership meanwhile.
+    backend.reply(ACCOUNT, {json: {data: {account: {member_type: 0}}}});
     const page = await openSignedIn('/credit-modal', newcomer(backend).user_id);
     await page.getByRole('tab', {name: '单月购买'}).click();
     const first = backend.hold(({body}) => JSON.stringify(body ?? '').includes('premium'));

@@ -210,13 +210,23 @@ describe('while the centre stays open', () => {
     expect(screen.getByLabelText('支付二维码')).toBeTruthy();
   });
 
+  it('a contract that was ended elsewhere keeps nobody from buying', async () => {
+    elsewhere = {wechat_subscription: SIGNED};
+    await act(() => credits.store.getState().refreshCredit());
+    elsewhere = {};
+    fireEvent.press(screen.getByRole('tab', {name: /按年购买/}));
+    await press(/^¥ [\d,.]+$/);
+    await press('同意并支付');
+    expect(screen.getByLabelText('支付二维码')).toBeTruthy();
+  });
+
   const PLAN = ['按年购买', /^¥ [\d,.]+$/] as const;
   const POINTS = ['加量包', '去支付'] as const;
   it.each([
     ['a plan once he has joined a team', PLAN, {user: TEAM}, /^会员和小鱼干由团队统一管理/],
     ['points once he has joined a team', POINTS, {user: TEAM}, /^会员和小鱼干由团队统一管理/],
     ['a plan that he has just bought elsewhere', PLAN, {account: premium}, /^您的会员已有变动/],
-    ['a plan beside a contract that runs', PLAN, {wechat_subscription: SIGNED}, /先在“订阅管理”中取消/],
+    ['a plan beside a contract that has begun', PLAN, {wechat_subscription: SIGNED}, /^您的会员已有变动/],
     ['points without a limit', POINTS, {account: {...premium, member_type: 3}}, /^您的小鱼干不限量/],
   ] as const)('nobody orders %s', async (_what, [tab, button], change, told) => {
     fireEvent.press(screen.getByRole('tab', {name: new RegExp(tab)}));

@@ -5,7 +5,6 @@ import {parseServerTime} from '@/core/time';
 import {useWhileInFront} from '@/navigation/useWhileInFront';
 import {extractShownActions} from '@/state/chat/actions/messageActions';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
-import {asksTheUser} from '@/state/chat/messages/useChatMessages';
 import type {ChatMessage, MessageId} from '@/state/chat/types';
 
 const READ_AGAIN_MS = 3000;
@@ -29,15 +28,13 @@ function findUnended(messages: readonly ChatMessage[]): ChatMessage | undefined 
   return type === 'USER' || (type === 'SYSTEM' && (thinking || price === undefined)) ? newest : undefined;
 }
 
-/** It may take long over what leaves no trace in its text. */
-const isAtWork = (answer: ChatMessage): boolean =>
-  answer.thinking === true ||
-  asksTheUser(answer) ||
+/** Its text stands still for as long as that takes. */
+const writesReport = (answer: ChatMessage): boolean =>
   extractShownActions(answer).some(action => action.type === 'report' && !action.key);
 
 /**
- * Reads the messages again every few seconds while their newest answer is being written, until the result is called.
- * `tell` hears which one that is.
+ * Reads the messages again and again until their newest answer has ended, or the result is called. `tell` hears which
+ * one is being written.
  */
 function follow(source: MessageSource, tell: (unended: MessageId | undefined) => void): () => void {
   let seen: ChatMessage | undefined;
@@ -49,9 +46,11 @@ function follow(source: MessageSource, tell: (unended: MessageId | undefined) =>
     const answer = findUnended(source.get());
     if (answer !== seen) changedAt = Date.now();
     seen = answer;
-    const isGrowing = answer && (isAtWork(answer) || Date.now() - changedAt < LONGEST_PAUSE_MS);
-    tell(isGrowing ? answer.id : undefined);
-    if (isGrowing) timer = setTimeout(readOn, READ_AGAIN_MS);
+    if (!answer) return tell(undefined);
+    const silentMs = Date.now() - changedAt;
+    tell(silentMs < LONGEST_PAUSE_MS || writesReport(answer) ? answer.id : undefined);
+    // It may go on after any silence.
+    timer = setTimeout(readOn, Math.max(READ_AGAIN_MS, silentMs / 4));
   }
 
   function readOn() {

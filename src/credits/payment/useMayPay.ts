@@ -1,4 +1,4 @@
-import {useEffectEvent, useLayoutEffect, useRef} from 'react';
+import {useEffect, useEffectEvent, useRef} from 'react';
 import {useCreditStore} from '@/state/credits/CreditProvider';
 import type {CreditState} from '@/state/credits/creditStore';
 import {isRunning, tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
@@ -26,9 +26,9 @@ interface OpenTill {
 }
 
 /**
- * Keeps an open till to what holds now, also when that changes on another device: `onError` hears why the user should
- * not pay any more. The result is for every press that leads to a payment. It has everything read at that moment, and
- * tells whether he may go on; nothing when nobody knows.
+ * For every press that leads to a payment: has everything read at that moment, and tells whether the user may go on;
+ * nothing when nobody knows. `onError` hears why he should not, also when that changes on another device while the till
+ * is open.
  */
 export function useMayPay({
   isOpen,
@@ -37,49 +37,60 @@ export function useMayPay({
 }: OpenTill): () => Promise<boolean | undefined> {
   const workspace = useWorkspaceStore();
   const credits = useCreditStore();
-  const chosenFor = useRef<string>(undefined);
+  /** How things stood at the opening. Nothing once the till has closed, or its user was told why it should. */
+  const atOpening = useRef<{basis: string; hadContract: boolean}>(undefined);
 
   function findObstacle(): string | undefined {
     const [user, purse] = [workspace.getState(), credits.getState()];
     if (user.userPhase === 'read' && !mayBuy(user)) return TEAM_PROVIDES;
-    if (kind === 'vip' && isRunning(purse.wechatSubscription)) return CONTRACT_RUNS;
     if (kind === 'points' && tierOf(purse.account) === UNLIMITED_TIER) return NEEDS_NO_POINTS;
-    return basisOf(kind, user, purse) === chosenFor.current
-      ? undefined
-      : '您的会员已有变动，请确认后重新选择';
+    const hasContract = kind === 'vip' && isRunning(purse.wechatSubscription);
+    // One that has just begun may be what he is paying for: nobody advises him to end that.
+    if (hasContract && atOpening.current?.hadContract) return CONTRACT_RUNS;
+    return hasContract || basisOf(kind, user, purse) !== atOpening.current?.basis
+      ? '您的会员已有变动，请确认后重新选择'
+      : undefined;
+  }
+
+  async function mayPay(): Promise<boolean | undefined> {
+    const [user, isRead] = await Promise.all([
+      workspace.getState().refreshUserInfo(false),
+      credits.getState().refreshCredit(),
+      // If it is his own payment that has changed the account, the till closes with that.
+      credits.getState().checkPayments(),
+    ]);
+    if (!user || !isRead) return undefined;
+    const obstacle = findObstacle();
+    if (!obstacle) return true;
+    const isOpenStill = atOpening.current !== undefined;
+    atOpening.current = undefined;
+    if (isOpenStill) onError(obstacle);
+    return false;
   }
 
   const find = useEffectEvent(findObstacle);
-  const tell = useEffectEvent((obstacle: string) => onError(obstacle));
-
-  // Before the paint: what is known to make no sense does not open.
-  useLayoutEffect(() => {
+  const ask = useEffectEvent(mayPay);
+  useEffect(() => {
     if (!isOpen) return undefined;
-    chosenFor.current = basisOf(kind, workspace.getState(), credits.getState());
-    let isHere = true;
-    const look = async (isFirst = false) => {
-      if (!find()) return;
-      // It may be his own payment that has changed the account. Then the till closes with that.
-      if (!isFirst) await credits.getState().checkPayments();
-      const obstacle = find();
-      if (!obstacle || !isHere) return;
-      isHere = false;
-      tell(obstacle);
+    const purse = credits.getState();
+    atOpening.current = {
+      basis: basisOf(kind, workspace.getState(), purse),
+      hadContract: isRunning(purse.wechatSubscription),
     };
-    void look(true);
-    const stops = [workspace, credits].map(store => store.subscribe(() => void look()));
+    let isAsking = false;
+    // What is only held closes nothing.
+    const follow = async () => {
+      if (isAsking || !find()) return;
+      isAsking = true;
+      await ask();
+      isAsking = false;
+    };
+    const stops = [workspace, credits].map(store => store.subscribe(follow));
     return () => {
-      isHere = false;
+      atOpening.current = undefined;
       stops.forEach(stop => stop());
     };
   }, [credits, isOpen, kind, workspace]);
 
-  return async () => {
-    const [user, isRead] = await Promise.all([
-      workspace.getState().refreshUserInfo(false),
-      credits.getState().refreshCredit(),
-      credits.getState().checkPayments(),
-    ]);
-    return user && isRead ? findObstacle() === undefined : undefined;
-  };
+  return mayPay;
 }

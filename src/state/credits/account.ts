@@ -77,9 +77,11 @@ export function createAccountMembers({get, set, session, ask}: CreditAccess): Ac
     setWechatSubscription: wechatSubscription => set({wechatSubscription}),
 
     async refreshCredit() {
+      const held = get().account;
       const account = await ask('account', asker => getPointsAccount(asker.userId, asker));
       if (account) set(readAccount(account));
-      return account !== undefined;
+      // A later question may have been answered first.
+      return account !== undefined || get().account !== held;
     },
 
     async createWechatMonthlyContractOrder(memberKey) {

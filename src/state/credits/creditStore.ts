@@ -67,8 +67,7 @@ export function createCreditStore(): CreditStore {
     ask: orderNo => getRechargeStatus(orderNo, session),
     async onPaid({kind}) {
       const isWanted = questions.watch();
-      const {refreshCredit, refreshCreditDetail} = store.getState();
-      await Promise.all([refreshCredit(), refreshCreditDetail()]);
+      await store.getState().refreshCredit();
       if (!session || !isWanted()) return;
       console.log('credit refreshed');
       showToast(PAID_TEXTS[kind], 'success');

@@ -133,8 +133,9 @@ export function createUserMembers(access: StoreAccess): UserMembers {
     }
     set({userInfo: keepIfSame(user, get().userInfo), userPhase: 'read'});
     // Hardly anybody has such rights. Whether they were taken away matters only to those who had them.
+    // Nobody waits for them: a payment, for one, only asks for the record.
     if (!isQuiet || get().rightsPhase !== 'read' || get().operatorRights?.is_platform_admin)
-      await loadRights();
+      void loadRights();
     if (!isWanted()) return user;
     if (!user.avatar) get().clearAvatarBlobUrl();
     else if (wantsAvatar && user.avatar !== shownAvatarPath) await downloadUserAvatar(user.avatar);
