@@ -67,7 +67,8 @@ export function createCreditStore(): CreditStore {
     ask: orderNo => getRechargeStatus(orderNo, session),
     async onPaid({kind}) {
       const isWanted = questions.watch();
-      await store.getState().refreshCredit();
+      const {refreshCredit, refreshCreditDetail} = store.getState();
+      await Promise.all([refreshCredit(), refreshCreditDetail()]);
       if (!session || !isWanted()) return;
       console.log('credit refreshed');
       showToast(PAID_TEXTS[kind], 'success');
