@@ -1,4 +1,4 @@
-import {useEffect, useLayoutEffect} from 'react';
+import {useLayoutEffect} from 'react';
 import {View} from 'react-native';
 import {getWebViewConfig} from '@/core/platform';
 import {
@@ -38,8 +38,13 @@ function InboxView({host, onError, renew}: {host: HostOf<'desktop'>} & Omit<Load
   useLayoutEffect(() => {
     const view = webviewRef.current;
     if (!view) return;
-    return listenToWebView(view, {
-      'dom-ready': announceWebViewReady,
+    let watch: ReturnType<typeof setInterval> | undefined;
+    const stopListening = listenToWebView(view, {
+      'dom-ready'() {
+        announceWebViewReady();
+        // Not before: a tag without a page can answer nothing.
+        watch ??= setInterval(() => view.isCrashed?.() && renew(), LOOK_FOR_CRASH_MS);
+      },
       'did-finish-load': () => void onWebViewLoaded(),
       'did-fail-load'(event) {
         if (event.isMainFrame === false) return;
@@ -61,12 +66,11 @@ function InboxView({host, onError, renew}: {host: HostOf<'desktop'>} & Omit<Load
         }
       },
     });
-  }, [webviewRef, onMessage, onWebViewLoaded, onError]);
-
-  useEffect(() => {
-    const watch = setInterval(() => webviewRef.current?.isCrashed?.() && renew(), LOOK_FOR_CRASH_MS);
-    return () => clearInterval(watch);
-  }, [webviewRef, renew]);
+    return () => {
+      stopListening();
+      clearInterval(watch);
+    };
+  }, [webviewRef, onMessage, onWebViewLoaded, onError, renew]);
 
   const attributes: ShellWebViewAttributes = {
     src: ONETALK_CONSTANTS.BASE_URL,
