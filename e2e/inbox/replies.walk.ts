@@ -115,6 +115,12 @@ async function sendPicture(page: Page, bytes: number) {
   await expect.poll(() => pictures.count()).toBeGreaterThan(before);
 }
 
+const succeeds = (act: Promise<unknown>) =>
+  act.then(
+    () => true,
+    () => false,
+  );
+
 test.use({seed: 'empty'});
 
 for (let seed = FIRST_SEED; seed <= LAST_SEED; seed++)
@@ -144,15 +150,13 @@ for (let seed = FIRST_SEED; seed <= LAST_SEED; seed++)
     async function sendAgain(cid: string) {
       const again = button(page, '重新发送').first();
       if (!(await again.isVisible())) return;
-      const text = await bubbles(page).filter({has: again}).first().innerText();
-      await again.click();
+      // The page may show the reply at any moment, and the button goes.
+      const bubbleOfIt = bubbles(page).filter({has: again}).first();
+      const text = await bubbleOfIt.innerText({timeout: 1000}).catch(() => '');
+      if (!(await succeeds(again.click({timeout: 1000})))) return;
       const dialog = page.getByRole('dialog').filter({hasText: '买家可能已经收到'});
       // One that has failed is sent without a question.
-      const isAsked = await dialog.waitFor({timeout: 1000}).then(
-        () => true,
-        () => false,
-      );
-      if (!isAsked) return;
+      if (!(await succeeds(dialog.waitFor({timeout: 1000})))) return;
       const isBold = chance() < 0.5;
       await dialog.getByText(isBold ? '重新发送' : '取消', {exact: true}).click();
       if (isBold) noteOf(cid, keyOf(text)).warned++;
