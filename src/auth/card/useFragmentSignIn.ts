@@ -39,8 +39,10 @@ export function useFragmentSignIn(): boolean {
     setAuthSessionHydrating(true);
     try {
       dropFragment();
+      const tellWhoIsIn = await admitLinkedAccount(authData);
       // Whoever signs out where the link was made cannot reach this browser, so it is not left signed in.
-      if (await admitLinkedAccount(authData)) await setAuthData(authData, true);
+      if (tellWhoIsIn) await setAuthData(authData, true);
+      tellWhoIsIn?.();
       // The link leads on in its own account alone: there may be something to pay.
       const isInAccount = (await getGlobalAuthTokenStorage().getUserId()) === authData.userId;
       openPath(AUTH_CONFIG.redirectAfterLogin, {replace: true});

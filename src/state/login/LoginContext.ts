@@ -94,9 +94,10 @@ export interface LinkedAccountMembers {
   accountQuestion: AccountQuestion | undefined;
   /**
    * Whether a session that came with a link may be taken. Anybody can send a link with a session of his own, and would
-   * then find in his account whatever is entered there: so nobody leaves his account for it unasked.
+   * then find in his account whatever is entered there: so nobody leaves his account for it unasked. Where it may, the
+   * result tells the user whose account that is, once he is in it.
    */
-  admitLinkedAccount(session: AuthData, knownName?: string): Promise<boolean>;
+  admitLinkedAccount(session: AuthData, knownName?: string): Promise<(() => void) | undefined>;
 }
 
 /** The application for access of somebody without an invitation code. */

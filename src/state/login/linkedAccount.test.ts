@@ -32,12 +32,16 @@ it('asks who is signed in before another account takes his place, and nobody els
     await settle();
     expect(question).toMatchObject({present: '王芳（尾号 8000）', linked: '王芳'});
     question?.answer(isWanted);
-    expect(await admitted).toBe(isWanted);
+    expect(Boolean(await admitted)).toBe(isWanted);
   }
   expect(toast).not.toHaveBeenCalled();
 
   await getGlobalAuthTokenStorage().clearAuthData();
-  expect(await admitLinkedAccount(sessionOf('u2'))).toBe(true);
+  const tellWhoIsIn = await admitLinkedAccount(sessionOf('u2'));
+  await settle();
+  // Not before he is.
+  expect(toast).not.toHaveBeenCalled();
+  tellWhoIsIn?.();
   await settle();
   expect(toast).toHaveBeenCalledWith('已登录账号：王芳', 'info', 3000);
 });
@@ -50,6 +54,6 @@ it.each([
 ])('takes what a link brings without a question only in place of nobody: %s', async (...given) => {
   const [, present, linked, isTaken] = given;
   await signIn(present);
-  expect(await admitLinkedAccount(linked)).toBe(isTaken);
+  expect(Boolean(await admitLinkedAccount(linked))).toBe(isTaken);
   expect(question).toBeUndefined();
 });

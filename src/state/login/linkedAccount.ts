@@ -24,23 +24,23 @@ export function createLinkedAccountMembers({set}: LoginAccess): LinkedAccountMem
       // What is stored, not what is shown: at a start that may still be on its way.
       const stored = await getGlobalAuthTokenStorage().getAllAuthData();
       const present = stored && (await lookUp(stored));
-      if (present?.isLiving && stored?.userId === session.userId) return false;
+      if (present?.isLiving && stored?.userId === session.userId) return undefined;
       const linked = lookUp(session, knownName);
       // Whose session has ended is not signed in.
       if (!present?.isLiving) {
-        void linked.then(({isLiving, name}) => isLiving && showToast(`已登录账号：${name}`, 'info'));
-        return true;
+        return () =>
+          void linked.then(({isLiving, name}) => isLiving && showToast(`已登录账号：${name}`, 'info'));
       }
       const {isLiving, name} = await linked;
       if (!isLiving) {
         showToast('链接中的登录已失效', 'warning');
-        return false;
+        return undefined;
       }
       const isWanted = await new Promise<boolean>(answer =>
         set({accountQuestion: {present: present.name, linked: name, answer}}),
       );
       set({accountQuestion: undefined});
-      return isWanted;
+      return isWanted ? () => undefined : undefined;
     },
   };
 }

@@ -32,7 +32,7 @@ export function createOAuthMembers(access: LoginAccess): OAuthMembers {
   }
 
   /** The session is the hosted service's. The backend only has to know its user. */
-  async function completeOAuthLogin(user: HostedUser, session: AuthData) {
+  async function completeOAuthLogin(user: HostedUser, session: AuthData, tellWhoIsIn: () => void) {
     try {
       const {data, error} = await send<{success?: boolean}>({
         method: 'POST',
@@ -41,8 +41,10 @@ export function createOAuthMembers(access: LoginAccess): OAuthMembers {
         isPublic: true,
       });
       if (error) throw new Error(error);
-      if (data?.success) await enterApp(access, session);
-      else {
+      if (data?.success) {
+        await enterApp(access, session);
+        tellWhoIsIn();
+      } else {
         fail(OAUTH_FAILED);
         showToast(OAUTH_FAILED, 'info');
       }
@@ -63,9 +65,11 @@ export function createOAuthMembers(access: LoginAccess): OAuthMembers {
         if (!user) throw new Error(error);
         const session = {accessToken, refreshToken, userId: user.id, expiresAt: expiryOf(expiresAt)};
         if (isOver(session)) fail(CLOCK_AHEAD);
-        else if (await get().admitLinkedAccount(session, accountOf(user).nickname))
-          await completeOAuthLogin(user, session);
-        else access.around().openPath(ROUTES.CHAT, {replace: true});
+        else {
+          const tellWhoIsIn = await get().admitLinkedAccount(session, accountOf(user).nickname);
+          if (tellWhoIsIn) await completeOAuthLogin(user, session, tellWhoIsIn);
+          else access.around().openPath(ROUTES.CHAT, {replace: true});
+        }
         get().setDesktopLoginStep('emailPhone');
         set({oauthLogin: false});
       } catch (failure) {
