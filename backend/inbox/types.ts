@@ -136,6 +136,8 @@ export interface Habits {
   temporaryId: Delay;
   /** What is sent reaches the buyer only when it shows. A page that is gone before has lost it. */
   postsLate: boolean;
+  /** From a click on a row to its mark. */
+  mark: Delay;
   /** The list's rows stand in any order in the document. */
   shufflesRows: boolean;
   /** From one moment without any row to the next; 0 is never. */

@@ -420,6 +420,16 @@ test.describe('a conversation', () => {
 });
 
 test.describe('no buyer is taken for another', () => {
+  test('while the page has yet to mark the row that was clicked', async ({openInbox}) => {
+    const inbox = await openInbox({options: {page: 'piecemeal', mark: 700}});
+    const open = async (cid: string) => (await inbox.call('loadSessionDetail', cid))?.cid;
+    expect([await open(BOB), await open(CARL), await open(BOB)]).toEqual([BOB, CARL, BOB]);
+    // Its mark still stands on Bob's row when he is wanted again.
+    await inbox.begin('loadSessionDetail', CARL);
+    await inbox.pass(300);
+    expect(await inbox.call('loadSessionDetail', BOB)).toMatchObject({messages: {2: {content: 'Bob 3'}}});
+  });
+
   test('on a slow page', async ({openInbox}) => {
     const inbox = await openInbox();
     await inbox.call('loadSessionDetail', DORA);

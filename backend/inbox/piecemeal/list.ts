@@ -2,7 +2,7 @@ import {escapeHtml} from '../contents.ts';
 import type {StandConversation, StandMessage} from '../types.ts';
 import {clockTime, element, setAttributes} from './element.ts';
 import {idOf} from './message.ts';
-import {later, oneOf, options, save, state} from './store.ts';
+import {later, lengthOf, oneOf, options, save, state} from './store.ts';
 import {drawWords} from './words.ts';
 
 const ROW_HEIGHT = 60;
@@ -157,8 +157,12 @@ function whenScrolled() {
 
 /** Only a click counts as reading. */
 export function select(conversation: StandConversation, isClicked: boolean) {
-  selected = conversation;
-  drawList();
+  const mark = () => {
+    selected = conversation;
+    drawList();
+  };
+  if (isClicked && lengthOf('mark') > 0) later('mark', mark);
+  else mark();
   if (!isClicked) return;
   setTimeout(() => {
     conversation.unread = 0;

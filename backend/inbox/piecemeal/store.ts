@@ -19,6 +19,7 @@ type Timed =
   | 'rebuild'
   | 'sync'
   | 'temporaryId'
+  | 'mark'
   | 'blink';
 
 const DELAYS: Record<Timed, Delay> = {
@@ -38,6 +39,7 @@ const DELAYS: Record<Timed, Delay> = {
   rebuild: [400, 1600],
   sync: [500, 2500],
   temporaryId: 0,
+  mark: 0,
   blink: 0,
 };
 

@@ -13,7 +13,7 @@ import {CHAT, MESSAGE} from './selectors';
 
 const LOOK_EVERY_MS = 200;
 /** At so many looks in a row the clicked row may still be unmarked. */
-const LOOKS_UNTIL_MARKED = 10;
+const LOOKS_UNTIL_MARKED = 25;
 /** They tell one state of a conversation from another. */
 const LAST_SHOWN = 30;
 
@@ -46,7 +46,7 @@ export function extractChatSessionInfo(opening: Opening): SessionDetail {
 /** Waits as long as the page takes. False when it has gone on to another conversation, or has not followed the click. */
 export async function messagesArrive(opening: Opening): Promise<boolean> {
   let looksUnmarked = 0;
-  while (isChatBehind(opening)) {
+  while (isChatBehind(opening) || isUnmarked(opening)) {
     if (hasLeft(opening)) return false;
     looksUnmarked = isUnmarked(opening) ? looksUnmarked + 1 : 0;
     if (looksUnmarked === LOOKS_UNTIL_MARKED) {
@@ -55,7 +55,7 @@ export async function messagesArrive(opening: Opening): Promise<boolean> {
     }
     await wait(LOOK_EVERY_MS);
   }
-  return !hasLeft(opening) && !isUnmarked(opening);
+  return !hasLeft(opening);
 }
 
 /** The open conversation as it is drawn now; null while that is not yet its own. */

@@ -3,12 +3,14 @@
 import type {SessionDetail} from '../protocol';
 import {find, findAll, findFirst, textOf} from './ground/dom';
 import {memory, type Opening} from './ground/memory';
-import {drawnRow, getSessionListScrollContainer, selectedRow} from './list/listElements';
+import {cidOf, drawnRow, getSessionListScrollContainer, selectedRow} from './list/listElements';
 import {centreList, placeOf} from './list/listScrolling';
 import {detailOf} from './list/readRow';
 import {messageIdOf} from './messages/readMessage';
 import {ACTIVITY, CHAT, CUSTOMER} from './selectors';
 
+/** So long the page may leave its mark on the row before. */
+const UNTIL_MARKED_MS = 5000;
 /** So long the page may take to do anything at all about a click. */
 const AFTER_CLICK_MS = 700;
 /** A conversation that was clicked before, and never seen, may still come so late in the place of this one. */
@@ -34,9 +36,10 @@ function enter(detail: SessionDetail, click: typeof NO_CLICK): Opening {
 /** The selected row's. The seller can open one by hand, and the page by itself. */
 function openingOf(row: Element): Opening {
   const detail = detailOf(row);
-  if (memory.opening?.cid !== detail.cid) return enter(detail, NO_CLICK);
-  memory.opening.detail = detail;
-  return memory.opening;
+  const {opening} = memory;
+  if (opening?.cid === detail.cid) return Object.assign(opening, {detail, isMarked: true});
+  const isAwaited = opening && !opening.isMarked && Date.now() - opening.clickedAt < UNTIL_MARKED_MS;
+  return isAwaited ? opening : enter(detail, NO_CLICK);
 }
 
 function beginOpening(row: Element): Opening {
@@ -62,7 +65,8 @@ function beginOpening(row: Element): Opening {
 }
 
 export function clickSessionItem(row: HTMLElement): Opening {
-  const opening = row === selectedRow() ? openingOf(row) : beginOpening(row);
+  const open = row === selectedRow() ? openingOf(row) : undefined;
+  const opening = open?.cid === cidOf(row) ? open : beginOpening(row);
   // The list alone is moved: `scrollIntoView` would also scroll the app around the page's frame.
   const scroller = getSessionListScrollContainer();
   if (scroller) centreList(scroller, placeOf(row, scroller) + row.offsetHeight / 2);
@@ -76,8 +80,8 @@ export function currentOpening(): Opening | undefined {
   return row ? openingOf(row) : memory.opening;
 }
 
-/** The page draws the row, but marks none as open. */
-export const isUnmarked = ({cid}: Opening) => !selectedRow() && drawnRow(cid) !== null;
+/** The page draws the row, but has not marked it as open. */
+export const isUnmarked = ({cid}: Opening) => cidOf(selectedRow()) !== cid && drawnRow(cid) !== null;
 
 /** The page's present stay in a conversation: in this one, where a call names it. */
 export function openVisit(cid?: string): Opening | null {

@@ -7,6 +7,8 @@ export interface Opening {
   /** The row as it last stood. It may be out of the drawn part of the list. */
   detail: SessionDetail;
   clickedAt: number;
+  /** The page has marked its row. Until then the mark may stand on any other. */
+  isMarked?: boolean;
   /** From the click on, an unknown message in the chat may still be the former buyer's for so long. */
   settlesInMs: number;
   /** As the row named it at the opening. Where there is one, an empty chat is one that has not come yet. */
