@@ -5,8 +5,13 @@ import type {InboxUse} from './inbox/standIn.ts';
 /** Walks of the inbox also pass on a slow page: `INBOX_DELAYS="open=12000" npx playwright test …`. */
 const slowness = slownessOf(delaysFromEnvironment());
 
-/** `INBOX_SEED=7` gives a run the page of another. The name of the project tells it. */
-const inboxSeed = Number((process.env.INBOX_SEED ??= String(Math.floor(Math.random() * 1000))));
+/**
+ * `INBOX_SEED=7` gives a run the page of another. The name of the project tells it. Where a change is judged, no draw
+ * decides.
+ */
+const inboxSeed = Number(
+  (process.env.INBOX_SEED ??= process.env.CI ? '7' : String(Math.floor(Math.random() * 1000))),
+);
 
 export default defineConfig<InboxUse>({
   testDir: '.',
