@@ -2,7 +2,7 @@ import {useEffect} from 'react';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {noteConversationInView} from '@/onetalk/sync/unreadNews';
 import {keepFresh} from '@/state/freshness/freshness';
-import {findListed} from '@/state/workspace/inquiries/inquirerList';
+import {findListed} from '@/state/workspace/inquiries/findListed';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 
 /**

@@ -46,6 +46,9 @@ const kept = createDrafts(
 // The name of a lock must not begin with "-", as the id of the new chat does.
 const startOf = (chatId: ChatId) => `chat${chatKey(chatId)}.`;
 
+/** Two questions of one millisecond still have their order. */
+let lastAt = 0;
+
 /** Oldest first. */
 const namesIn = (chatId: ChatId) =>
   kept
@@ -67,7 +70,8 @@ export function createUnsentQuestions() {
   let former = new Map<string, UnsentQuestion>();
 
   function keep(chatId: ChatId, question: KeptQuestion): string {
-    const name = `${startOf(chatId)}${Date.now()}-${Math.random()}`;
+    lastAt = Math.max(Date.now(), lastAt + 1);
+    const name = `${startOf(chatId)}${lastAt}-${Math.random()}`;
     own.add(name);
     kept.write(name, question);
     return name;

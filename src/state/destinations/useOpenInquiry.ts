@@ -4,7 +4,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useLatestWish} from '@/navigation/useLatestWish';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
-import {findListed} from '@/state/workspace/inquiries/inquirerList';
+import {findListed} from '@/state/workspace/inquiries/findListed';
 import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 

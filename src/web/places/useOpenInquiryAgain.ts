@@ -1,7 +1,7 @@
 import {useEffect, useMemo, useRef, useState} from 'react';
 import type {OpenThing} from '@/navigation/place/places';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
-import {findListed} from '@/state/workspace/inquiries/inquirerList';
+import {findListed} from '@/state/workspace/inquiries/findListed';
 import {INQUIRY_DETAIL_VIEW, LIST_VIEW} from '@/state/workspace/mobileViews';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import type {MobileNavState} from '@/state/workspace/types';

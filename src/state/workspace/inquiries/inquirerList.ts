@@ -8,9 +8,10 @@ import type {SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {handleSessionsUpdatedBatch} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
+import {findListed} from './findListed';
 import {mergeSessionsWithInquirers, type Stretch} from './mergeSessionsWithInquirers';
 import {unchangedSince, type InquiryProgress} from './progress';
-import type {InquirerListEnd, InquirerListItem, InquirerListMembers} from './types';
+import type {InquirerListEnd, InquirerListMembers} from './types';
 
 const STORED_PAGE_SIZE = 50;
 /** Of the backend's inquirers. */
@@ -30,9 +31,6 @@ export const emptyInquirerList = () =>
     aliInquirerTotal: 0,
     ...endAt('unknown'),
   }) satisfies Partial<InquirerListMembers>;
-
-export const findListed = (rows: readonly InquirerListItem[], aliInquirerId: string | number) =>
-  rows.find(row => row.ali_inquirer_id === String(aliInquirerId));
 
 /** What the backend is told of a row. */
 const storedFactsOf = ({ownerAliId, name, unreadCount, lastMessageContent}: SessionMeta) =>

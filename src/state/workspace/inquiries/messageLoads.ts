@@ -10,7 +10,7 @@ import {isInView} from '@/onetalk/sync/unreadNews';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {findReplies, isNew, OWN_ID_AFTER_MS} from './findReplies';
-import {findListed} from './inquirerList';
+import {findListed} from './findListed';
 import {joinMessages, messageKeyOf, shownFormOf} from './messageRows';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquiryMessage, InquiryMessageMembers, SelectedInquirer} from './types';

@@ -4,7 +4,7 @@ import {INQUIRY_DETAIL_VIEW} from '../mobileViews';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {isOneTalkAPIRegistered} from '@/onetalk/registry';
 import type {StoreAccess} from '../storeAccess';
-import {findListed} from './inquirerList';
+import {findListed} from './findListed';
 import {recallReplies} from './keptReplies';
 import {emptyMessages, type MessageLoads} from './messageLoads';
 import {unchangedSince, type InquiryProgress} from './progress';
