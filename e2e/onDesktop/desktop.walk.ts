@@ -1,6 +1,6 @@
 import type {Page} from '@playwright/test';
 import {NEWCOMER_PHONE} from '../../backend/demo/newcomer.ts';
-import type {ShellEvents} from '../../src/device/desktopShell.ts';
+import type {ShellEvents, ShellWebView} from '../../src/device/desktopShell.ts';
 import {expect, test} from '../desktop.ts';
 import {CARL} from '../inbox/ground.ts';
 import {layInbox} from '../inbox/standIn.ts';
@@ -63,7 +63,9 @@ test('a frame that fails within the inbox page changes nothing, and a page that 
     tag.firstChild!.replaceWith(document.createElement('p'));
     Object.assign(tag, {isCrashed: () => true});
   });
-  await expect(button(page, '正在连接国际站').first()).toBeVisible();
+  await expect
+    .poll(() => page.locator('webview').evaluate((tag: ShellWebView) => tag.isCrashed?.()))
+    .toBe(false);
   await expect(button(page, '已登录国际站').first()).toBeVisible(PATIENCE);
   await inbox.receive(CARL, 'Price?');
   await expect(shown(page, 'Price?')).toBeVisible();

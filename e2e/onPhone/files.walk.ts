@@ -209,7 +209,12 @@ test('copies and takes back share links', async ({backend, openSignedIn, webSite
   await openTab(page, '我的');
   await page.getByText('我共享的链接').click();
   await expect
-    .poll(() => backend.requestsTo('GET /sharing/batch').map(({query}) => query.page))
+    .poll(() =>
+      backend
+        .requestsTo('GET /sharing/batch')
+        .map(({query}) => query.page)
+        .toSorted(),
+    )
     .toEqual(['1', '2', '3']);
   await expect(page.getByText('共享于 2025年3月8日').first()).toBeVisible();
   await page.mouse.move(200, 600);

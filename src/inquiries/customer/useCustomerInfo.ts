@@ -6,7 +6,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 interface CustomerInfo {
   /** What the backend holds of the selected buyer: nothing until it has come, and never another buyer's. */
   customer?: Inquirer;
-  /** The inbox page may still show more of him. */
+  /** The inbox page may still show more of him, or the backend has yet to tell what it holds. */
   isReading: boolean;
 }
 
@@ -18,13 +18,19 @@ export function useCustomerInfo(): CustomerInfo {
   const syncCustomerDetailInfo = useNavigationContext(workspace => workspace.syncCustomerDetailInfo);
   const [loaded, setLoaded] = useState<{aliInquirerId: string; customer: Inquirer}>();
   const [readId, setReadId] = useState<string>();
+  const question = `${aliInquirerId} ${cardsStored}`;
+  const [answered, setAnswered] = useState<string>();
 
   useEffect(() => {
     if (aliInquirerId === undefined) return;
-    const show = (customer: Inquirer) => setLoaded({aliInquirerId, customer});
+    const end = () => setAnswered(question);
+    const show = (customer: Inquirer) => {
+      setLoaded({aliInquirerId, customer});
+      end();
+    };
     // After a failure the screen keeps what it has.
-    return takeAnswer(loadAliCustomerInfo(), show, () => undefined);
-  }, [aliInquirerId, cardsStored, loadAliCustomerInfo]);
+    return takeAnswer(loadAliCustomerInfo(), show, end);
+  }, [aliInquirerId, question, loadAliCustomerInfo]);
 
   useEffect(() => {
     if (aliInquirerId === undefined) return;
@@ -32,8 +38,7 @@ export function useCustomerInfo(): CustomerInfo {
     return takeAnswer(syncCustomerDetailInfo(), end, end);
   }, [aliInquirerId, syncCustomerDetailInfo]);
 
-  return {
-    customer: loaded?.aliInquirerId === aliInquirerId ? loaded?.customer : undefined,
-    isReading: aliInquirerId !== undefined && readId !== aliInquirerId,
-  };
+  const customer = loaded?.aliInquirerId === aliInquirerId ? loaded?.customer : undefined;
+  const isComing = !customer && answered !== question;
+  return {customer, isReading: aliInquirerId !== undefined && (readId !== aliInquirerId || isComing)};
 }
