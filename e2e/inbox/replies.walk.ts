@@ -228,6 +228,12 @@ test('a reply that the page takes and never shows is not certain, over a restart
   await openTab(page, '阿里TM');
   await openInquirer(page, 'Bob');
   await reply(page, 'My WeChat is 1');
+  await button(page, '返回').click();
+  await openInquirer(page, 'Carl');
+  await reply(page, 'Dear Carl');
+  await expect.poll(inbox.log, {timeout: 10_000}).toMatchObject([{text: 'Dear Carl'}]);
+  await button(page, '返回').click();
+  await openInquirer(page, 'Bob');
   await expect(shown(page, '尚未确认是否送达')).toBeVisible({timeout: 15_000 + PATIENCE.timeout});
   await button(page, '返回').click();
   await openInquirer(page, 'Carl');
@@ -243,5 +249,5 @@ test('a reply that the page takes and never shows is not certain, over a restart
   await page.getByRole('dialog').getByText('删除', {exact: true}).click();
   await expect(bubble(page, 'My WeChat is 1')).toHaveCount(0);
   await expect(bubble(page, 'Bob 3')).toBeVisible();
-  expect(await inbox.log()).toEqual([]);
+  expect(await inbox.log()).toHaveLength(1);
 });

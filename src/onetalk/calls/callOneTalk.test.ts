@@ -53,7 +53,7 @@ describe('a page that is loaded anew', () => {
   });
 
   it.each([
-    ['had not come to send it', false, {result: null}, ['A: price']],
+    ['had not come to send it', false, {result: undefined}, ['A: price']],
     ['may have sent it', true, {failure: expect.stringMatching(/^NOT_CERTAIN/)}, []],
   ])('sends a reply again where it %s', async (_case, isSending, outcome, sent) => {
     const onSending = jest.fn();
@@ -170,6 +170,18 @@ describe('a reply', () => {
     release();
     await pass();
     expect([page.sent, page.open]).toEqual([['A: price'], 'B']);
+  });
+
+  it('that the page is slow to show soon leaves it to another buyer’s', async () => {
+    const isThere = () => false;
+    const slow = watch(page.host.sendMessage({message: 'one', ...A, watch: {onSending: jest.fn(), isThere}}));
+    watch(page.host.sendMessage({message: 'two', ...B}));
+    await pass(2000);
+    expect(page.sent).toEqual(['A: one']);
+    await pass(2000);
+    expect([page.sent, slow]).toEqual([['A: one', 'B: two'], {}]);
+    await pass(12_000);
+    expect(slow.failure).toMatch(/^NOT_CERTAIN/);
   });
 
   it.each([

@@ -90,8 +90,7 @@ async function begin(
     throw new OneTalkError('The conversation could not be opened', 'SESSION_NOT_OPEN');
   }
   if (!watch) return startCall({method, params}, line);
-  await sendReply({method, params: {...Object(params), ali_inquirer_id: cid}}, shown, watch, line);
-  return NOTHING;
+  return sendReply({method, params: {...Object(params), ali_inquirer_id: cid}}, shown, watch, line);
 }
 
 /** Has the page open a conversation. Its answer is what the page shows of it; null when it is not listed. */

@@ -2,13 +2,15 @@ import {pause} from '@/core/pause';
 import {readSessionDetail} from '../pageRecords';
 import type {SessionDetail, ShownMessage} from '../protocol';
 import {isLeft, isRefused, NOT_CERTAIN, OneTalkError} from './OneTalkError';
-import {startCall, type Call, type PageLine} from './startCall';
+import {startCall, type Call, type PageLine, type StartedCall} from './startCall';
 
 const LOOK_EVERY_MS = 200;
 /** What was written last may come a moment behind the rest, and would pass for the reply. */
 const LOOKS_FOR_THE_REST = 30;
-/** So long the page stays with the conversation. It may show the reply later, too. */
+/** The page may show the reply later, too. */
 const LOOKS_FOR_REPLY = 75;
+/** So long the page stays with the conversation, since most replies show by then. Others have yet to be answered. */
+const STAYS_MS = 3000;
 
 /** Makes a call a reply that goes out once. */
 export interface ReplyWatch {
@@ -21,13 +23,13 @@ export interface ReplyWatch {
   isThere(detail: SessionDetail): boolean;
 }
 
-/** Ends when the reply stands in its conversation. Fails as `NOT_CERTAIN` where that may yet happen. */
+/** Its answer comes when the reply stands in its conversation, and fails as `NOT_CERTAIN` where that may yet happen. */
 export async function sendReply(
   call: Call,
   opened: SessionDetail,
   {onSending, isThere}: ReplyWatch,
   line: PageLine,
-): Promise<void> {
+): Promise<StartedCall> {
   async function look() {
     const {answer} = await startCall({method: 'readOpenSession'}, line);
     const detail = readSessionDetail(await answer);
@@ -40,29 +42,35 @@ export async function sendReply(
     shown = (await look()) ?? shown;
   }
   // An earlier try has come through meanwhile.
-  if (isThere(shown)) return;
+  if (isThere(shown)) return {answer: Promise.resolve()};
   const {answer, isGoingOn} = await startCall(call, line);
-  if (!isGoingOn) return void (await answer);
+  if (!isGoingOn) return {answer};
 
-  onSending(shown.shown ?? []);
   const isShown = async () => {
     const now = await look();
     return now !== undefined && isThere(now);
   };
-  try {
-    await answer.catch(async (failure: unknown) => {
-      // What stands there was sent, though the page keeps the text in its editor.
-      if (!isRefused(failure) || !(await isShown())) throw failure;
-    });
-    for (let looks = 0; looks < LOOKS_FOR_REPLY; looks++) {
-      if (await isShown()) return;
-      await pause(LOOK_EVERY_MS);
+  async function untilShown() {
+    try {
+      await answer.catch(async (failure: unknown) => {
+        // What stands there was sent, though the page keeps the text in its editor.
+        if (!isRefused(failure) || !(await isShown())) throw failure;
+      });
+      for (let looks = 0; looks < LOOKS_FOR_REPLY; looks++) {
+        if (await isShown()) return;
+        await pause(LOOK_EVERY_MS);
+      }
+    } catch (failure) {
+      if (isRefused(failure) || isLeft(failure)) {
+        onSending();
+        throw failure;
+      }
     }
-  } catch (failure) {
-    if (isRefused(failure) || isLeft(failure)) {
-      onSending();
-      throw failure;
-    }
+    throw new OneTalkError('The page has yet to show the reply', NOT_CERTAIN);
   }
-  throw new OneTalkError('The page has yet to show the reply', NOT_CERTAIN);
+
+  onSending(shown.shown ?? []);
+  const outcome = untilShown();
+  await Promise.race([outcome.catch(() => undefined), pause(STAYS_MS)]);
+  return {answer: outcome};
 }

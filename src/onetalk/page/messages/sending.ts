@@ -88,8 +88,14 @@ export async function sendMessage(
       await wait(200);
       await untilOpen();
     }
+    const opening = currentOpening();
     button.click();
-    for (let waited = 0; editorField()?.value === text; waited += LOOK_EVERY_MS) {
+    // Once another conversation is open, the editor tells nothing about this text.
+    for (
+      let waited = 0;
+      editorField()?.value === text && currentOpening() === opening;
+      waited += LOOK_EVERY_MS
+    ) {
       if (waited === LONGEST_IN_EDITOR_MS) throw new Refusal('发送失败');
       await wait(LOOK_EVERY_MS);
     }

@@ -1,4 +1,4 @@
-import {createLane} from '@/onetalk/calls/lane';
+import {createLane, type Lane} from '@/onetalk/calls/lane';
 import {isSignedOut, isUncertain} from '@/onetalk/calls/OneTalkError';
 import type {ReplyWatch} from '@/onetalk/calls/sendReply';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
@@ -38,8 +38,8 @@ export function createReplyMembers(
   {showReplies, withKnownRest}: MessageLoads,
 ): ReplyMembers {
   let lastCopyId = 0;
-  /** They go out in the order in which they were written, also when the page is loaded anew in between. */
-  const inOrder = createLane();
+  /** By buyer. His replies go out in the order in which they were written, and the next one once this one is judged. */
+  const lanes = new Map<string, Lane>();
 
   function addressee(): SelectedInquirer | null {
     const inquirer = get().selectedAliInquirer;
@@ -83,6 +83,9 @@ export function createReplyMembers(
 
   async function sendCopy(tempId: string, kind: keyof typeof LOG_LINES) {
     const reply = progress.unsentReplies.get(tempId);
+    const cid = reply?.to.ali_inquirer_id ?? '';
+    const inOrder = lanes.get(cid) ?? createLane();
+    lanes.set(cid, inOrder);
     try {
       await inOrder(async () => {
         const page = getOneTalkAPI();
