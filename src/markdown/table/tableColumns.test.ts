@@ -43,6 +43,7 @@ it.each([
     [27, 136, 136],
   ],
   ['keeps amounts whole by smaller letters', '| 客户 | US$1,250,000.00 | 备注 |', 153.2, 8, [32, 89, 32]],
+  ['keeps a first amount whole that fills the table', '| US$1,250,000.00 | 客户 |', 200, 15.07, [154, 46]],
   ['lets a very long word break', `| 客户 | ${'1'.repeat(60)} |`, 240, 16, [48, 192]],
 ])('in a picture %s', (_rule, row, width, size, widths) => {
   const [table] = readMarkdown(`${row}\n${'|--'.repeat(row.split('|').length - 2)}|`).children;

@@ -140,9 +140,9 @@ export function fitTable(
   const fontSize = Math.max(1, Math.min(textSize, room / sumOf(longest)));
   const least = longest.map(width => width * fontSize + CELL_PADDING);
   const wanted = calculateTableColumnWidths(estimates, tableWidth);
-  const share = (tableWidth - sumOf(least)) / (sumOf(wanted) - sumOf(least));
-  const portion = Math.max(0, Math.min(1, share));
-  return {fontSize, widths: least.map((width, column) => width + (wanted[column]! - width) * portion)};
+  const more = wanted.map((width, column) => Math.max(0, width - least[column]!));
+  const portion = Math.min(1, Math.max(0, tableWidth - sumOf(least)) / (sumOf(more) || 1));
+  return {fontSize, widths: least.map((width, column) => width + more[column]! * portion)};
 }
 
 /** "1,234.56", "-12%", "¥ 3 000": texts whose digits should stand in line. */
