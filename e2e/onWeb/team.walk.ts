@@ -389,6 +389,7 @@ test("a colleague's running answer is seen to go on, behind its shared link too"
     ],
   });
   const page = await openSignedIn('/chat');
+  await page.clock.install();
   const question = {message: '问', lastEventId: '', conversationId: chat_id, files: [], quotes: []};
   const switches = {resume_value: null, message_id: null, is_tendata_enabled: true, is_hunter_enabled: true};
   // As the colleague does on his own device.
@@ -415,6 +416,13 @@ test("a colleague's running answer is seen to go on, behind its shared link too"
 
   for (const window of [page, visitor]) {
     await expect(window.getByText('前半句', {exact: true})).toBeVisible();
+    await expect(window.getByText('生成中…')).toBeVisible();
+    await expect(window.getByText(/未完成|以上内容由AI生成/)).toHaveCount(0);
+  }
+  // A silence lets them copy what there is, and is no end.
+  await page.clock.fastForward(16_000);
+  for (const window of [page, visitor]) {
+    await expect(button(window, '复制').last()).toBeVisible();
     await expect(window.getByText('生成中…')).toBeVisible();
     await expect(window.getByText(/未完成|以上内容由AI生成/)).toHaveCount(0);
   }

@@ -8,6 +8,13 @@ import {useResponsive} from '@/ui/responsive';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ReadOnlyContext} from './bubble/ReadOnlyContext';
 
+/** What somebody else is being answered: nothing says yet that it is whole. */
+export interface UnendedAnswer {
+  id: MessageId;
+  /** There was more of it a moment ago. */
+  isGrowing: boolean;
+}
+
 interface ConversationState {
   isMobile: boolean;
   isCompact: boolean;
@@ -19,8 +26,7 @@ interface ConversationState {
   isLinked: boolean;
   /** Messages are being picked for a share link, a picture or the favourites. */
   isSelecting: boolean;
-  /** The answer that somebody else is getting at this moment. */
-  unended?: MessageId;
+  unended?: UnendedAnswer;
 }
 
 interface ConversationProps extends Pick<ConversationState, 'unended'> {

@@ -1,11 +1,12 @@
 import {useCallback, useState} from 'react';
 import {AppState} from 'react-native';
+import {keepIfSame} from '@/core/sameValue';
 import {serverNow} from '@/core/serverClock';
 import {parseServerTime} from '@/core/time';
+import type {UnendedAnswer} from '@/messages/Conversation';
 import {useWhileInFront} from '@/navigation/useWhileInFront';
-import {extractShownActions} from '@/state/chat/actions/messageActions';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
-import type {ChatMessage, MessageId} from '@/state/chat/types';
+import type {ChatMessage} from '@/state/chat/types';
 
 const READ_AGAIN_MS = 3000;
 /** Between two pieces of an answer's text. */
@@ -28,15 +29,11 @@ function findUnended(messages: readonly ChatMessage[]): ChatMessage | undefined 
   return type === 'USER' || (type === 'SYSTEM' && (thinking || price === undefined)) ? newest : undefined;
 }
 
-/** Its text stands still for as long as that takes. */
-const writesReport = (answer: ChatMessage): boolean =>
-  extractShownActions(answer).some(action => action.type === 'report' && !action.key);
-
 /**
  * Reads the messages again and again until their newest answer has ended, or the result is called. `tell` hears which
- * one is being written.
+ * one has not.
  */
-function follow(source: MessageSource, tell: (unended: MessageId | undefined) => void): () => void {
+function follow(source: MessageSource, tell: (unended: UnendedAnswer | undefined) => void): () => void {
   let seen: ChatMessage | undefined;
   let changedAt = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -48,7 +45,7 @@ function follow(source: MessageSource, tell: (unended: MessageId | undefined) =>
     seen = answer;
     if (!answer) return tell(undefined);
     const silentMs = Date.now() - changedAt;
-    tell(silentMs < LONGEST_PAUSE_MS || writesReport(answer) ? answer.id : undefined);
+    tell({id: answer.id, isGrowing: silentMs < LONGEST_PAUSE_MS});
     // It may go on after any silence.
     timer = setTimeout(readOn, Math.max(READ_AGAIN_MS, silentMs / 4));
   }
@@ -69,11 +66,18 @@ function follow(source: MessageSource, tell: (unended: MessageId | undefined) =>
 const nothing = () => undefined;
 
 /**
- * Which answer is still being written, where no stream brings the messages: somebody else asks, and the server's list
+ * Which answer is not known to be over, where no stream brings the messages: somebody else asks, and the server's list
  * does not say that his answer has ended.
  */
-export function useUnendedAnswer(source: MessageSource): MessageId | undefined {
-  const [unended, setUnended] = useState(() => findUnended(source.get())?.id);
-  useWhileInFront(useCallback(() => (source.readAgain ? follow(source, setUnended) : nothing), [source]));
+export function useUnendedAnswer(source: MessageSource): UnendedAnswer | undefined {
+  const [unended, setUnended] = useState(() => {
+    const answer = findUnended(source.get());
+    return answer && {id: answer.id, isGrowing: true};
+  });
+  const start = useCallback(
+    () => (source.readAgain ? follow(source, now => setUnended(held => keepIfSame(now, held))) : nothing),
+    [source],
+  );
+  useWhileInFront(start);
   return source.readAgain && unended;
 }

@@ -18,6 +18,8 @@ interface Surroundings extends ResultOrigin {
   isVerySmallScreen: boolean | undefined;
   /** More of the answer may come: its diagrams wait. */
   isWriting: boolean;
+  /** No more of it will come. While neither holds, nobody knows. */
+  hasEnded: boolean;
 }
 
 interface InsertProps {
@@ -27,14 +29,14 @@ interface InsertProps {
 }
 
 function Insert({part, message, surroundings}: InsertProps) {
-  const {chatId, isWriting} = surroundings;
+  const {chatId, hasEnded} = surroundings;
   const opener = useResultOpener(surroundings);
   switch (part.type) {
     case 'report':
       return (
         <ReportAction
           action={part}
-          hasEnded={!isWriting && !message.report_generating}
+          hasEnded={hasEnded && !message.report_generating}
           onPress={opener.openReport}
         />
       );

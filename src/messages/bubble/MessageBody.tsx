@@ -25,6 +25,7 @@ interface MessageBodyProps extends Omit<ResultOrigin, 'messageId'> {
   source: MessageSource | undefined;
   isVerySmallScreen: boolean | undefined;
   isWriting: boolean;
+  hasEnded: boolean;
   onRetry: () => void;
   /** Set while messages are being picked. */
   onSelect: (() => void) | undefined;
@@ -70,7 +71,7 @@ export function MessageBody({
   const body = ANSWER_TYPES.has(type) && <AnswerBody message={message} {...origin} {...answer} />;
   if (type !== 'ERROR' && type !== 'VIOLATION') {
     const isAnswer = type === 'SYSTEM';
-    const isWhole = isAnswer && !answer.isWriting;
+    const isWhole = isAnswer && answer.hasEnded;
     return bodyRow(
       isAnswer ? styles.answer : [styles.answer, styles.endsWithText],
       body,

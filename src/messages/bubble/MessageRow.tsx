@@ -91,12 +91,15 @@ function MessageItems({
   const chatId = message.chat_id ?? Number(conversationId ?? 0);
   const handleRetry = useRetry(message, onSetMessages);
   const {type, status, files, quotes} = message;
+  const othersAnswer = unended?.id === message.id ? unended : undefined;
   // Between the user's answer to a question and what comes of it, an answer only thinks.
   const isOpen =
-    type === 'SYSTEM' && Boolean(message.isGenerating || message.thinking || message.id === unended);
+    type === 'SYSTEM' && Boolean(message.isGenerating || message.thinking || othersAnswer?.isGrowing);
   // An answer's last words show first. What its end brings, buttons and diagrams, is built behind them in slices.
   const wasOpen = useDeferredValue(isOpen);
   const isWriting = isOpen || wasOpen;
+  // After a silence the text can be copied and shared. That it is whole takes more to say.
+  const hasEnded = !isWriting && !othersAnswer;
 
   if (type === 'NOTIFICATION') return <Notice text={message.message} />;
 
@@ -133,6 +136,7 @@ function MessageItems({
             chatId={chatId}
             isVerySmallScreen={isVerySmallScreen}
             isWriting={isWriting}
+            hasEnded={hasEnded}
             mobileNavigation={mobileNavigation}
             mode={mode}
             onRetry={handleRetry}
