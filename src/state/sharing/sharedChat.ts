@@ -8,7 +8,7 @@ import type {SharedChat, SharingContextValue} from './SharingContext';
 const PAGE_SIZE = 20;
 
 /** Reads a whole shared conversation; none when there is none or a page cannot be read. */
-async function readSharedChat(hash: string): Promise<{chat?: SharedChat; noAnswer?: boolean}> {
+async function readSharedChat(hash: string): Promise<{data?: SharedChat; noAnswer?: boolean}> {
   const messages: ChatMessage[] = [];
   for (let page = 1; ; page += 1) {
     const {success, data, noAnswer} = await getSharingByHash<ChatMessage>(hash, page, PAGE_SIZE);
@@ -16,7 +16,7 @@ async function readSharedChat(hash: string): Promise<{chat?: SharedChat; noAnswe
     const rows = rowsOf(readMessage, data.messages?.data);
     for (const message of rows) messages.push(message);
     if (!data.messages?.has_more || rows.length === 0)
-      return {chat: data.group && {group: data.group, messages}};
+      return {data: data.group && {group: data.group, messages}};
   }
 }
 
@@ -39,12 +39,13 @@ export function createSharedChatMembers(
 
     async refreshByHash(hash) {
       wanted = hash;
-      const isWanted = questions.watch();
-      const {chat, noAnswer = false} = await readSharedChat(hash);
+      const reading = readSharedChat(hash);
+      const answer = await questions.ask(hash, reading);
+      const {data: chat, noAnswer = false} = await reading;
       // Read again while it shows, it is as good as before where nobody answers.
-      if (isWanted() && !(noAnswer && hash === shown))
+      if (answer && !(noAnswer && hash === shown))
         set({group: chat?.group, groupMessages: chat?.messages ?? [], isGroupUnanswered: noAnswer});
-      if (chat && isWanted()) shown = hash;
+      if (answer && chat) shown = hash;
       return chat;
     },
   };

@@ -228,6 +228,22 @@ describe('a shared chat', () => {
     expect(server.requests[0]?.headers.Authorization).toBeUndefined();
     expect(state()).toMatchObject(expected);
   });
+
+  it('keeps what was read last, whatever comes late or not at all', async () => {
+    let answerFirst: ((reply: Response) => void) | undefined;
+    server.replyWith(() => new Promise(resolve => (answerFirst = resolve)));
+    const first = state().refreshByHash('a');
+    await settle();
+    server.replyWith(page(2, false));
+    await state().refreshByHash('a');
+    answerFirst?.(json(page(1, false)));
+    await first;
+    expect(state().groupMessages).toMatchObject([{id: 2}]);
+
+    server.replyWith({}, 503);
+    await state().refreshByHash('a');
+    expect(state().groupMessages).toMatchObject([{id: 2}]);
+  });
 });
 
 const image = () => sharing.imageFlow.image.getState();
