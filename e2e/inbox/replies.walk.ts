@@ -84,7 +84,7 @@ function outcomesOf(written: Written[], log: Sent[], marks: Map<string, Marks>) 
       arrivedButFailed: Math.max(0, failed - missing),
     };
     for (const name of Object.keys(own) as (keyof typeof own)[]) outcomes[name] += own[name];
-    if (own.doubled + own.lost + own.arrivedButFailed > 0)
+    if (own.doubled + own.lost + own.arrivedButFailed + own.arrivedButUncertain > 0)
       console.log(cid, key, JSON.stringify({count, warned, arrived, failed, uncertain}));
   }
   return outcomes;
@@ -196,22 +196,31 @@ for (let seed = FIRST_SEED; seed <= LAST_SEED; seed++)
 
     // What is under way comes to its end. What has failed is sent again, once.
     await inbox.set({reload: 0});
+    const answered = BUYERS.filter(({cid}) => written.some(one => one.cid === cid));
     const hasSettled = () => expect(page.getByLabel('发送中')).toHaveCount(0, {timeout: 240_000});
-    const marks = new Map<string, Marks>();
-    for (const {cid, name} of BUYERS.filter(buyer => written.some(one => one.cid === buyer.cid))) {
+    async function lookAt(name: string, act: () => Promise<void>) {
       await inquirerRow(page, name).click({timeout: 30_000});
       await expect(bubbles(page).first()).toBeVisible({timeout: 60_000});
       await hasSettled();
-      const failed = bubbles(page).filter({hasText: '发送失败'});
-      for (let left = await failed.count(); left > 0; left--)
-        await failed.first().getByRole('button', {name: '重新发送'}).click();
-      await hasSettled();
-      await expect(shown(page, '尚未确认是否送达'))
-        .toHaveCount(0, {timeout: UNTIL_SHOWN_MS})
-        .catch(() => {});
-      marks.set(cid, await marksOf(page));
+      await act();
       await button(page, '返回').click();
     }
+    for (const {name} of answered)
+      await lookAt(name, async () => {
+        const failed = bubbles(page).filter({hasText: '发送失败'});
+        for (let left = await failed.count(); left > 0; left--)
+          await failed.first().getByRole('button', {name: '重新发送'}).click();
+        await hasSettled();
+      });
+    // By now the page has nothing to do but to show each.
+    const marks = new Map<string, Marks>();
+    for (const {cid, name} of answered)
+      await lookAt(name, async () => {
+        await expect(shown(page, '尚未确认是否送达'))
+          .toHaveCount(0, {timeout: UNTIL_SHOWN_MS})
+          .catch(() => {});
+        marks.set(cid, await marksOf(page));
+      });
 
     const outcomes = outcomesOf(written, await inbox.log(), marks);
     console.log(`seed ${seed}:`, JSON.stringify(outcomes));

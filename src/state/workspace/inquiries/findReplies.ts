@@ -31,35 +31,45 @@ export function findReplies(detail: SessionDetail, {unsentReplies}: InquiryProgr
   const {cid, messages, shown = [], isComing} = detail;
   const drawn = new Map(messages.map(message => [message.messageId, message]));
   const isSent = ({to, before}: UnsentReply) => before !== undefined && to.ali_inquirer_id === cid;
+  const sent = [...unsentReplies.values()].filter(isSent);
   // The last one first: an earlier one that was not found may never have gone out.
-  const sought = new Set([...unsentReplies.values()].filter(isSent).reverse());
+  const sought = new Set([...sent].reverse());
   const found: ShownMessage[] = [];
-  const foundNow: ShownMessage[] = [];
+  const settled: ShownMessage[] = [];
+  let isAnyNew = false;
 
-  for (const isOwn of [readsLike, () => true]) {
+  const signs: ((copy: PendingInquiryMessage, added: ShownMessage) => boolean)[] = [
+    (copy, {messageId}) => readsLike(copy, drawn.get(messageId)),
+    // What has yet to get its id may get its text later, too.
+    (_copy, {messageId}) => messageId !== '' || sought.size === 1,
+  ];
+  for (const isOwn of signs) {
     for (const reply of sought) {
       const message = addedBySeller(reply.before ?? [], shown)?.findLast(
-        added => !found.includes(added) && isOwn(reply.copy, drawn.get(added.messageId)),
+        added => !found.includes(added) && isOwn(reply.copy, added),
       );
       if (!message) continue;
       sought.delete(reply);
       found.push(message);
-      if (!reply.own) foundNow.push(message);
+      isAnyNew ||= !reply.own;
       reply.own = {since: Date.now(), ...reply.own, id: message.messageId};
       reply.copy = withStatus(reply.copy, undefined);
       dropKeptReply(reply);
       // Its copy stays for what cannot be read, and for a picture that is still being uploaded.
-      if (!isNew(reply) && drawn.has(message.messageId)) unsentReplies.delete(reply.copy._tempId);
+      if (isNew(reply) || !drawn.has(message.messageId)) continue;
+      unsentReplies.delete(reply.copy._tempId);
+      settled.push(message);
     }
   }
 
-  for (const reply of sought) {
+  // What another one has become is never this one. Which is which can turn out later, as long as both are known.
+  for (const reply of sent) reply.before = [...(reply.before ?? []), ...settled];
+  for (const reply of [...sought].reverse()) {
     const {before = [], copy} = reply;
     // The page has shown it. What it shows by now is too new to tell anything, or it has taken the reply back.
     if (!copy._status && !addedBySeller(before, shown)) unsentReplies.delete(copy._tempId);
     else if (!copy._status && !isComing) reply.copy = withStatus(copy, 'uncertain');
-    // What another one has become is never this one.
-    reply.before = [...before, ...foundNow];
-    if (reply.copy._status && (reply.copy !== copy || foundNow.length > 0)) keepReply(reply);
+    if (reply.copy._status && (reply.copy !== copy || isAnyNew))
+      keepReply({...reply, before: [...before, ...found]});
   }
 }

@@ -511,19 +511,23 @@ describe('a reply', () => {
       page.showList();
     };
 
-    beforeEach(async () => {
-      await open('A');
+    async function sendInVain(send: () => Promise<void>) {
       const {sendMessage} = page.methods;
       page.methods.sendMessage = () => {
         page.tellProgress();
         page.methods.sendMessage = sendMessage!;
         return new Promise(() => undefined);
       };
-      const sending = held().sendAliMessage('price 5 😊');
+      const sending = send();
       await settle();
       page.post({type: 'DOCUMENT'});
       page.showList();
       await sending;
+    }
+
+    beforeEach(async () => {
+      await open('A');
+      await sendInVain(() => held().sendAliMessage('price 5 😊'));
       expect([page.sent, texts().at(-1), toasts]).toEqual([[], 'price 5 😊 (uncertain)', [NOT_CERTAIN]]);
     });
 
@@ -551,6 +555,23 @@ describe('a reply', () => {
       expect(texts()).toEqual(['A1', 'A2', 'or 4', 'price 5 😊 (uncertain)']);
       showReply('price 5 ');
       expect(texts()).toEqual(['A1', 'A2', 'or 4', 'price 5 ']);
+    });
+
+    it('is not taken for another one whose message has yet to get its id', async () => {
+      const first = held().aliMessages.at(-1)!._tempId!;
+      await sendInVain(() => held().sendAliMessage('or 4'));
+      const {sendMessage} = page.methods;
+      page.methods.sendMessage = params => {
+        sendMessage!(params);
+        Object.assign(page.talks.A!.at(-1)!, {messageId: '', content: ''});
+      };
+      const sending = held().retryAliPendingMessage(first);
+      await settle();
+      page.showList();
+      Object.assign(page.talks.A!.at(-1)!, {messageId: 'late', content: 'price 5 😊'});
+      await sending;
+      page.showList();
+      expect(texts()).toEqual(['A1', 'A2', 'price 5 😊', 'or 4 (uncertain)']);
     });
 
     it('is looked for before it is sent again', async () => {

@@ -67,6 +67,8 @@ export function createReplyMembers(
     const watch: ReplyWatch = {
       onSending(before) {
         reply.before = before ? withKnownRest(before, ali_inquirer_id) : earlier;
+        // They stand in the order in which they were sent.
+        if (progress.unsentReplies.delete(copy._tempId)) progress.unsentReplies.set(copy._tempId, reply);
         reply.own = undefined;
         keepReply(reply);
       },
