@@ -1,6 +1,7 @@
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {NextStepButton, type NextStepButtonProps} from '@/ui/controls/NextStepButton';
 
 export function Section({title, children}: PropsWithChildren<{title: string}>) {
   const {Colors} = useThemeContext();
@@ -24,6 +25,11 @@ export function Sample({name, isWide, children}: PropsWithChildren<{name: string
     </View>
   );
 }
+
+/** Opens or changes a sample. */
+export const SampleButton = (button: Pick<NextStepButtonProps, 'text' | 'onPress'>) => (
+  <NextStepButton textSize={14} paddingVertical={8} {...button} />
+);
 
 const styles = StyleSheet.create({
   section: {gap: 16, padding: 16, borderRadius: 16},

@@ -11,7 +11,7 @@ import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {NextStepButton, type NextStepButtonProps} from '@/ui/controls/NextStepButton';
 import {OtpInput} from '@/ui/controls/OtpInput';
 import {designedColor, palette} from '@/ui/tokens';
-import {Sample, Section} from './Section';
+import {Sample, SampleButton, Section} from './Section';
 
 const nothing = () => {};
 
@@ -21,7 +21,7 @@ export function ColorSamples() {
   return (
     <Section title="颜色">
       <Sample name={theme} isWide>
-        <NextStepButton text="切换亮色与暗色" textSize={14} paddingVertical={8} onPress={toggleTheme} />
+        <SampleButton text="切换亮色与暗色" onPress={toggleTheme} />
       </Sample>
       {Object.entries(designedColor[theme]).map(([key, color]) => (
         <View key={key} style={styles.color}>
@@ -163,12 +163,7 @@ export function HeaderSamples() {
           }
           safeAreaTop={false}
         />
-        <NextStepButton
-          text="切换右侧操作"
-          textSize={14}
-          paddingVertical={8}
-          onPress={() => setHasActions(!hasActions)}
-        />
+        <SampleButton text="切换右侧操作" onPress={() => setHasActions(!hasActions)} />
       </Sample>
       <Sample name="two lines" isWide>
         <GeneralMobileHeader title={long} titleNumberOfLines={2} safeAreaTop={false} />
@@ -201,13 +196,7 @@ const TOASTS: [ToastKind, string][] = [
 
 export function ToastButtons() {
   return TOASTS.map(([kind, text]) => (
-    <NextStepButton
-      key={kind}
-      text={`提示 ${kind}`}
-      textSize={14}
-      paddingVertical={8}
-      onPress={() => showToast(text, kind)}
-    />
+    <SampleButton key={kind} text={`提示 ${kind}`} onPress={() => showToast(text, kind)} />
   ));
 }
 

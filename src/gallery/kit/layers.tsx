@@ -10,11 +10,10 @@ import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {LoadingModal} from '@/ui/layers/LoadingModal';
 import {MobileWebView} from '@/ui/layers/MobileWebView';
-import {NextStepButton} from '@/ui/controls/NextStepButton';
 import type {PopoverPlacement} from '@/ui/layers/popoverPosition';
 import {palette} from '@/ui/tokens';
 import {ToastButtons} from './controls';
-import {Sample, Section} from './Section';
+import {Sample, SampleButton, Section} from './Section';
 
 const text = '永久删除对话后，聊天记录、相关文件与分析报告都无法恢复。';
 
@@ -45,7 +44,7 @@ function DialogSample({name, ...props}: Partial<GeneralModalProps> & {name: stri
   const [isOpen, setIsOpen] = useState(false);
   return (
     <>
-      <NextStepButton text={name} textSize={14} paddingVertical={8} onPress={() => setIsOpen(true)} />
+      <SampleButton text={name} onPress={() => setIsOpen(true)} />
       <GeneralModal {...props} visible={isOpen} onClose={() => setIsOpen(false)} />
     </>
   );
@@ -57,7 +56,7 @@ function NameSheet() {
   const [name, setName] = useState('德国采购商');
   return (
     <>
-      <NextStepButton text="编辑名称" textSize={14} paddingVertical={8} onPress={() => setIsOpen(true)} />
+      <SampleButton text="编辑名称" onPress={() => setIsOpen(true)} />
       <GeneralModal
         visible={isOpen}
         onClose={() => setIsOpen(false)}
@@ -109,7 +108,7 @@ function Menu({placement}: {placement: PopoverPlacement}) {
         </GeneralPressable>
       ))}
     >
-      <NextStepButton text={placement} textSize={14} paddingVertical={8} onPress={() => setIsOpen(!isOpen)} />
+      <SampleButton text={placement} onPress={() => setIsOpen(!isOpen)} />
     </GeneralPopover>
   );
 }
@@ -183,14 +182,9 @@ export function FullScreenSamples() {
   };
   return (
     <Section title="全屏">
-      <NextStepButton text="网页" textSize={14} paddingVertical={8} onPress={() => setCover('page')} />
-      <NextStepButton
-        text="加载 2 秒"
-        textSize={14}
-        paddingVertical={8}
-        onPress={() => showFor2s('loading')}
-      />
-      <NextStepButton text="白屏 2 秒" textSize={14} paddingVertical={8} onPress={() => showFor2s('white')} />
+      <SampleButton text="网页" onPress={() => setCover('page')} />
+      <SampleButton text="加载 2 秒" onPress={() => showFor2s('loading')} />
+      <SampleButton text="白屏 2 秒" onPress={() => showFor2s('white')} />
       <MobileWebView
         visible={cover === 'page'}
         onClose={() => setCover(null)}

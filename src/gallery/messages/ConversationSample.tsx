@@ -3,8 +3,7 @@ import {StyleSheet, View} from 'react-native';
 import {ChatMessageBubble} from '@/messages/ChatMessageBubble';
 import {Conversation} from '@/messages/Conversation';
 import type {ChatMessage} from '@/state/chat/types';
-import {NextStepButton} from '@/ui/controls/NextStepButton';
-import {Section} from '../kit/Section';
+import {SampleButton, Section} from '../kit/Section';
 import {CONVERSATION} from './conversation';
 import {longAnswer} from './texts';
 
@@ -67,10 +66,8 @@ export function ConversationSample() {
           ))}
         </Conversation>
       </View>
-      <NextStepButton
+      <SampleButton
         text={isWriting ? '停止' : '写一个回答'}
-        textSize={14}
-        paddingVertical={8}
         onPress={() => {
           setStartedAt(new Date().toISOString());
           setPieces(isWriting ? 0 : 1);

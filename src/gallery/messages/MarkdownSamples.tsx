@@ -1,7 +1,6 @@
 import {useEffect, useState} from 'react';
 import {StreamMarkdownWrapper} from '@/markdown/MarkdownComponents';
-import {NextStepButton} from '@/ui/controls/NextStepButton';
-import {Sample, Section} from '../kit/Section';
+import {Sample, SampleButton, Section} from '../kit/Section';
 import {longAnswer, TEXTS} from './texts';
 
 const PIECE = 24;
@@ -33,12 +32,7 @@ export function StreamedTextSample({length = 4000}: {length?: number}) {
 
   return (
     <Section title="逐字写出">
-      <NextStepButton
-        text={isStreaming ? '停止' : '开始'}
-        textSize={14}
-        paddingVertical={8}
-        onPress={() => setShown(isStreaming ? 0 : PIECE)}
-      />
+      <SampleButton text={isStreaming ? '停止' : '开始'} onPress={() => setShown(isStreaming ? 0 : PIECE)} />
       <StreamMarkdownWrapper content={text.slice(0, shown)} fontSize={16} deferMermaidRender={isStreaming} />
     </Section>
   );

@@ -5,8 +5,7 @@ import {ImagePreviewModal} from '@/markdown/ImagePreviewModal';
 import {MessageSelections} from '@/messages/MessageSelections';
 import {ThinkingPanel} from '@/messages/ThinkingPanel';
 import type {ChatMessage, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
-import {NextStepButton} from '@/ui/controls/NextStepButton';
-import {Sample, Section} from '../kit/Section';
+import {Sample, SampleButton, Section} from '../kit/Section';
 
 const secondsAgo = (seconds: number) => new Date(Date.now() - seconds * 1000).toISOString();
 
@@ -114,13 +113,7 @@ export function PreviewSamples() {
   return (
     <Section title="图片预览">
       {Object.entries(PICTURES).map(([name, getAddress]) => (
-        <NextStepButton
-          key={name}
-          text={name}
-          textSize={14}
-          paddingVertical={8}
-          onPress={() => setShown(getAddress())}
-        />
+        <SampleButton key={name} text={name} onPress={() => setShown(getAddress())} />
       ))}
       <ImagePreviewModal
         visible={shown !== null}
