@@ -121,9 +121,11 @@ test("nothing that can be read or pressed lies under the system's bars", async (
   const inbox = await layInbox(page, {isSignedIn: false});
   await page.goto('/');
   await takeAll(page, inbox, WAY_IN);
-  for (const {tab, steps} of VISITS) {
-    await openTab(page, tab);
-    await expectClearOfBars(page, tab);
-    await takeAll(page, inbox, steps);
+  for (const [tab, ways] of Object.entries(VISITS)) {
+    for (const steps of ways) {
+      await openTab(page, tab);
+      await expectClearOfBars(page, tab);
+      await takeAll(page, inbox, steps);
+    }
   }
 });

@@ -143,8 +143,10 @@ it('signs in, gets an answer and opens every screen', async () => {
   render(<RootApp />);
   await takeAll(WAY_IN);
   await act(async () => sayNobodyIsSignedIn());
-  for (const {tab, steps} of VISITS) {
-    await openTab(tab);
-    await takeAll(steps);
+  for (const [tab, ways] of Object.entries(VISITS)) {
+    for (const steps of ways) {
+      await openTab(tab);
+      await takeAll(steps);
+    }
   }
 }, 300_000);

@@ -11,12 +11,6 @@ export type Step = {shows: Name} & (
   {press: Name} | {type: string; into: Name} | {back: true} | {open: string} | {signInToInbox: true}
 );
 
-/** From the first screen of a tab. The walks look at every step's screen, and find the way back by themselves. */
-export interface Visit {
-  tab: string;
-  steps: Step[];
-}
-
 /** From the first screen to the tabs, with one answer on the way. */
 export const WAY_IN: Step[] = [
   {press: '手机号登录', shows: '请输入手机号'},
@@ -40,128 +34,104 @@ export const WAY_IN: Step[] = [
   {press: '添加附件', shows: '收起附件菜单'},
 ];
 
-const storedChat = (name: string, shows: Name = '点赞'): Visit => ({
-  tab: '对话',
-  steps: [
-    {press: '搜索', shows: '搜索对话'},
-    {type: name, into: '搜索对话', shows: name},
-    {press: name, shows},
-    {back: true, shows: '搜索对话'},
-    {press: '取消', shows: '搜索'},
-  ],
-});
+const storedChat = (name: string): Step[] => [
+  {press: '搜索', shows: '搜索对话'},
+  {type: name, into: '搜索对话', shows: name},
+  {press: name, shows: '点赞'},
+  {back: true, shows: '搜索对话'},
+  {press: '取消', shows: '搜索'},
+];
 
-/** Every screen of the phone app, as the demonstration account meets it. */
-export const VISITS: Visit[] = [
-  storedChat('球阀报价单模板'),
-  storedChat('CE 与 PED 认证流程'),
-  storedChat('阀门漏水投诉处理'),
-  storedChat('执行机构扭矩计算'),
-  {
-    tab: '对话',
-    steps: [
+/**
+ * Every screen of the phone app, as the demonstration account meets it: ways from the first screen of each tab. The
+ * walks look at every step's screen, and find the way back by themselves.
+ */
+export const VISITS: Record<string, Step[][]> = {
+  对话: [
+    storedChat('球阀报价单模板'),
+    storedChat('CE 与 PED 认证流程'),
+    storedChat('阀门漏水投诉处理'),
+    storedChat('执行机构扭矩计算'),
+    [
       {press: '德国球阀客户挖掘', shows: '打开潜客列表'},
       {press: '打开潜客列表', shows: '批量操作'},
     ],
-  },
-  {
-    tab: '对话',
-    steps: [
+    [
       {press: /^背调.*Ostermoor|^Ostermoor.*背调/, shows: '点赞'},
       {press: /^Ostermoor.* 背调报告\.md/, shows: '全屏'},
       {press: '全屏', shows: '导出'},
     ],
-  },
-  {tab: '对话', steps: [{press: /^剩余小鱼干 \d/, shows: '积分明细'}]},
-  {
-    tab: '对话',
-    steps: [
+    [{press: /^剩余小鱼干 \d/, shows: '积分明细'}],
+    [
       {press: '球阀报价单模板', shows: '未关联阿里TM'},
       {press: '未关联阿里TM', shows: '未关联阿里TM会话'},
     ],
-  },
-  {
-    tab: '对话',
-    steps: [
+    [
       {press: '球阀报价单模板', shows: '点赞'},
       {press: '分享', shows: /^已选择\d+条消息/},
       {press: '创建分享链接', shows: '复制链接'},
     ],
-  },
-  {
-    tab: '对话',
-    steps: [
+    [
       {press: '球阀报价单模板', shows: '点赞'},
       {press: '分享', shows: /^已选择\d+条消息/},
       {press: '分享图片', shows: '分享图片预览'},
     ],
-  },
-  {
-    tab: '文件',
-    steps: [
+    ...[
+      {press: '点踩', shows: '虚假信息'},
+      {press: '选择文字', shows: '文字选择'},
+      {press: '删除', shows: '删除消息'},
+    ].map(sheet => [{press: '球阀报价单模板', shows: '点赞'}, sheet]),
+    [
+      {press: '球阀报价单模板', shows: '点赞'},
+      {open: 'ChatMenu', shows: '对话信息'},
+      {open: 'CreditDetial', shows: '积分明细'},
+    ],
+  ],
+  文件: [
+    [
       {press: 'Ostermoor Rohrleitungsbau AG 背调报告.md', shows: '导出'},
       {press: '导出', shows: '保存为 PDF'},
     ],
-  },
-  ...[
-    {press: '点踩', shows: '虚假信息'},
-    {press: '选择文字', shows: '文字选择'},
-    {press: '删除', shows: '删除消息'},
-  ].map(sheet => ({tab: '对话', steps: [{press: '球阀报价单模板', shows: '点赞'}, sheet]})),
-  {
-    tab: '文件',
-    steps: [
+    [
       {press: '搜索', shows: '按公司分组'},
       {press: '取消', shows: '搜索'},
     ],
-  },
-  {tab: '文件', steps: [{press: 'Ostermoor Rohrleitungsbau AG.tendata', shows: '下一页'}]},
-  {
-    tab: '潜客',
-    steps: [
+    [{press: 'Ostermoor Rohrleitungsbau AG.tendata', shows: '下一页'}],
+  ],
+  潜客: [
+    [
       {press: 'Silberbach Industrietechnik AG', shows: '详情信息'},
       {press: '详情信息', shows: '公司概况'},
       {press: '德国球阀客户挖掘', shows: '相关报告'},
     ],
-  },
-  {
-    tab: '潜客',
-    steps: [
+    [
       {press: '标记为', shows: '创建新标签'},
       {press: '创建新标签', shows: '添加新标签'},
     ],
-  },
-  {tab: '潜客', steps: [{press: '管理标签', shows: /^重命名/}]},
-  // Batch mode outlasts the visit, so this one is the tab's last.
-  {
-    tab: '潜客',
-    steps: [
+    [{press: '管理标签', shows: /^重命名/}],
+    // Batch mode outlasts the visit, so this one is the tab's last.
+    [
       {press: '批量操作', shows: '全选'},
       {press: '全选', shows: /^已选择 [1-9]/},
       {press: '标记为', shows: '确认添加'},
       {back: true, shows: '退出批量操作'},
       {press: '退出批量操作', shows: '管理标签'},
     ],
-  },
-  {
-    tab: '邮件',
-    steps: [
+  ],
+  邮件: [
+    [
       {press: '切换邮箱', shows: 'sales@hengyuan-valve.example'},
       {press: 'sales@hengyuan-valve.example', shows: /^RFQ: 120/},
       {press: /^RFQ: 120/, shows: '附件 (3)'},
     ],
-  },
-  {
-    tab: '邮件',
-    steps: [
+    [
       {press: '更多', shows: '管理邮箱'},
       {press: '管理邮箱', shows: '添加邮箱'},
       {press: '添加邮箱', shows: '请选择邮箱类型'},
     ],
-  },
-  {
-    tab: '阿里TM',
-    steps: [
+  ],
+  阿里TM: [
+    [
       {press: '关闭', shows: '未登录国际站，登录后可查看询盘人'},
       {press: '搜索', shows: '搜索询盘人'},
       {press: '取消', shows: '未登录国际站'},
@@ -169,10 +139,7 @@ export const VISITS: Visit[] = [
       {signInToInbox: true, shows: 'Bob'},
       {press: '已登录国际站', shows: '退出登录'},
     ],
-  },
-  {
-    tab: '阿里TM',
-    steps: [
+    [
       {press: 'Bob', shows: '输入消息'},
       {type: 'Our price is US$ 9', into: '输入消息', shows: '发送'},
       {press: '发送', shows: 'Our price is US$ 9'},
@@ -186,54 +153,36 @@ export const VISITS: Visit[] = [
       {press: '打开Tessaly对话', shows: '已关联阿里TM'},
       {press: '已关联阿里TM', shows: '关联的 阿里TM 会话'},
     ],
-  },
-  {tab: '我的', steps: [{press: '个人资料', shows: '请输入昵称'}]},
-  {
-    tab: '我的',
-    steps: [
+  ],
+  我的: [
+    [{press: '个人资料', shows: '请输入昵称'}],
+    [
       {press: '账号与安全', shows: '138******00'},
       {press: '手机号', shows: '验证当前手机号'},
       {press: '获取验证码', shows: /^\d+s$/},
       {type: '123456', into: '请输入验证码', shows: '下一步'},
       {press: '下一步', shows: '绑定新手机号'},
     ],
-  },
-  {
-    tab: '我的',
-    steps: [
+    [
       {press: '账号与安全', shows: '注销账号'},
       {press: '注销账号', shows: '手机验证'},
       {type: '123456', into: '请输入手机验证码', shows: '确认注销'},
       {press: '确认注销', shows: '自动续费仍在生效'},
       {press: '订阅管理', shows: '取消订阅'},
     ],
-  },
-  {
-    tab: '我的',
-    steps: [
+    [
       {press: '关于Tessaly', shows: '版本更新'},
       {press: '服务条款', shows: /Tessaly.{20}/},
       {back: true, shows: '功能介绍'},
       {press: '功能介绍', shows: '版本 1.5.25'},
       {press: '版本 1.5.25', shows: '长报告打开更快'},
     ],
-  },
-  {
-    tab: '我的',
-    steps: [
+    [
       {press: '关于Tessaly', shows: '版本更新'},
       {press: '隐私政策', shows: '我们收集什么'},
       {open: 'ComplaintGuideline', shows: '投诉指引'},
       {open: 'Storage', shows: '存储空间'},
     ],
-  },
-  {
-    tab: '对话',
-    steps: [
-      {press: '球阀报价单模板', shows: '点赞'},
-      {open: 'ChatMenu', shows: '对话信息'},
-      {open: 'CreditDetial', shows: '积分明细'},
-    ],
-  },
-  {tab: '我的', steps: [{press: '我共享的链接', shows: /^共享于/}]},
-];
+    [{press: '我共享的链接', shows: /^共享于/}],
+  ],
+};

@@ -8,30 +8,15 @@ type Sent = {
   body: Record<string, unknown>;
 };
 
-/** One open answer stream, seen from the server. */
-class TestConnection {
+/** The body of an open stream, seen from the server. */
+export class StreamBody {
   private chunks: Uint8Array[] = [];
   private wake: () => void = () => undefined;
   private ending: 'end' | 'break' | undefined;
 
-  constructor(
-    readonly request: Sent,
-    readonly signal?: AbortSignal | null,
-  ) {
-    signal?.addEventListener('abort', () => this.break());
-  }
-
-  get isClosed(): boolean {
-    return this.signal?.aborted ?? false;
-  }
-
-  sendBytes(bytes: Uint8Array): void {
-    this.chunks.push(bytes);
+  sendBytes(...bytes: Uint8Array[]): void {
+    this.chunks.push(...bytes);
     this.wake();
-  }
-
-  send(event: ChatStreamEvent, id = ''): void {
-    this.sendBytes(new TextEncoder().encode(`${id && `id: ${id}\n`}data: ${JSON.stringify(event)}\n\n`));
   }
 
   end(): void {
@@ -57,6 +42,24 @@ class TestConnection {
       }
     },
   };
+}
+
+class TestConnection extends StreamBody {
+  constructor(
+    readonly request: Sent,
+    readonly signal?: AbortSignal | null,
+  ) {
+    super();
+    signal?.addEventListener('abort', () => this.break());
+  }
+
+  get isClosed(): boolean {
+    return this.signal?.aborted ?? false;
+  }
+
+  send(event: ChatStreamEvent, id = ''): void {
+    this.sendBytes(new TextEncoder().encode(`${id && `id: ${id}\n`}data: ${JSON.stringify(event)}\n\n`));
+  }
 }
 
 type StreamAnswer = 'open' | 'unreachable' | {status: number; body: unknown};

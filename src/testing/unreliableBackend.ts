@@ -1,6 +1,7 @@
 import {pause} from '@/core/pause';
 import type {ChatStreamEvent} from '@/state/chat/streams/applyStreamEvent';
 import type {ChatMessage} from '@/state/chat/types';
+import {StreamBody} from './streamTestServer';
 import {json} from './testServer';
 
 type LoggedEvent = {id: number; event: ChatStreamEvent};
@@ -15,12 +16,11 @@ type ServerChat = {
 
 const asText = ({id, event}: LoggedEvent) => `id: ${id}\ndata: ${JSON.stringify(event)}\n\n`;
 
-/** The body of one open stream. What is under way when the line is cut never arrives. */
+/** One open stream. What is under way when the line is cut never arrives. */
 class Line {
-  private arrived: Uint8Array[] = [];
-  private state: 'open' | 'silent' | 'ended' | 'cut' = 'open';
+  readonly body = new StreamBody();
+  private isOpen = true;
   private lastSent = Promise.resolve();
-  private wake = () => {};
 
   constructor(private readonly chance: Chance) {}
 
@@ -29,45 +29,26 @@ class Line {
     // Anywhere, also within a character.
     const cut = this.chance.between(0, bytes.length);
     const delay = this.chance.between(0, 60);
-    this.after(delay, () => this.arrived.push(bytes.subarray(0, cut), bytes.subarray(cut)));
+    this.after(delay, () => this.body.sendBytes(bytes.subarray(0, cut), bytes.subarray(cut)));
   }
 
   end(): void {
-    this.after(0, () => (this.state = 'ended'));
+    this.after(0, () => this.body.end());
   }
 
   /** It stays open and brings nothing any more. */
   fallSilent(): void {
-    if (this.state === 'open') this.state = 'silent';
+    this.isOpen = false;
   }
 
   cut(): void {
-    this.state = 'cut';
-    this.wake();
+    this.isOpen = false;
+    this.body.break();
   }
 
   private after(ms: number, change: () => void): void {
-    this.lastSent = this.lastSent
-      .then(() => pause(ms))
-      .then(() => {
-        if (this.state === 'open') change();
-        this.wake();
-      });
+    this.lastSent = this.lastSent.then(() => pause(ms)).then(() => void (this.isOpen && change()));
   }
-
-  readonly reader = {
-    read: async (): Promise<{done: boolean; value?: Uint8Array}> => {
-      for (;;) {
-        if (this.state === 'cut') throw new TypeError('network connection lost');
-        const value = this.arrived.shift();
-        if (value) return {done: false, value};
-        if (this.state === 'ended') return {done: true};
-        await new Promise<void>(resolve => {
-          this.wake = resolve;
-        });
-      }
-    },
-  };
 }
 
 /** Numbers that look random and are the same for the same seed. */
@@ -182,7 +163,7 @@ export class UnreliableBackend {
       void this.writeAnswer(chat, line, message);
     }
     await this.travel();
-    return {ok: true, status: 200, body: {getReader: () => line.reader}};
+    return {ok: true, status: 200, body: {getReader: () => line.body.reader}};
   }
 
   private resume(chat: ServerChat, line: Line, lastEventId: string | null): void {
