@@ -73,69 +73,58 @@ function isDayBefore(date: Date, now: Date): boolean {
   return isSameDay(date, new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1));
 }
 
-/** The label of the last hour, which all relative forms share. A time in the future counts as now. */
-function withinTheHour(elapsedMs: number): string | undefined {
-  if (elapsedMs < MINUTE_MS) return '刚刚';
-  if (elapsedMs < HOUR_MS) return `${Math.floor(elapsedMs / MINUTE_MS)}分钟前`;
-  return undefined;
-}
-
 const wholeDays = (elapsedMs: number) => `${Math.floor(elapsedMs / DAY_MS)}天前`;
 
 type TimeValue = string | Date | null | undefined;
 
 const toServerDate = (value: string | Date) => (typeof value === 'string' ? parseServerTime(value) : value);
 
-// What is no time is shown as the server wrote it.
-const asWritten = (value: string | Date) => (typeof value === 'string' ? value : '');
+/**
+ * What all relative forms share: the label of the last hour. A time in the future counts as now, and what is no time is
+ * shown as the server wrote it.
+ */
+function relative<Value extends string | Date>(
+  value: Value | null | undefined,
+  read: (value: Value) => Date,
+  older: (date: Date, elapsedMs: number, now: Date) => string,
+  now = new Date(),
+): string {
+  if (!value) return '';
+  const date = read(value);
+  if (!isValid(date)) return typeof value === 'string' ? value : '';
+  const elapsedMs = now.getTime() - date.getTime();
+  if (elapsedMs < MINUTE_MS) return '刚刚';
+  return elapsedMs < HOUR_MS ? `${Math.floor(elapsedMs / MINUTE_MS)}分钟前` : older(date, elapsedMs, now);
+}
 
 /** For messages: minutes within the hour, then the full date and time. */
-export function formatRelativeOrFullTimestamp(value: TimeValue, now: Date = new Date()): string {
-  if (!value) return '';
-  const date = toServerDate(value);
-  if (!isValid(date)) return asWritten(value);
-  return withinTheHour(now.getTime() - date.getTime()) ?? fullDateAndTime(date);
-}
+export const formatRelativeOrFullTimestamp = (value: TimeValue, now?: Date): string =>
+  relative(value, toServerDate, fullDateAndTime, now);
 
 /** For the lists of a chat's menu: up to seven days ago by count. */
-export function formatDesktopRelativeTimestamp(value: TimeValue): string {
-  if (!value) return '';
-  const date = toServerDate(value);
-  if (!isValid(date)) return asWritten(value);
-  const now = new Date();
-  const elapsedMs = now.getTime() - date.getTime();
-  const recent = withinTheHour(elapsedMs);
-  if (recent) return recent;
-  if (isSameDay(date, now)) return clockWithSeconds(date);
-  if (elapsedMs < DAY_MS) return `昨天 ${clockWithSeconds(date)}`;
-  return elapsedMs > WEEK_MS ? fullDate(date) : wholeDays(elapsedMs);
-}
+export const formatDesktopRelativeTimestamp = (value: TimeValue): string =>
+  relative(value, toServerDate, (date, elapsedMs, now) => {
+    if (isSameDay(date, now)) return clockWithSeconds(date);
+    if (elapsedMs < DAY_MS) return `昨天 ${clockWithSeconds(date)}`;
+    return elapsedMs > WEEK_MS ? fullDate(date) : wholeDays(elapsedMs);
+  });
 
 /** For mails. Their dates carry a zone; one without is local. */
-export function formatEmailTimestamp(text: string | null | undefined): string {
-  if (!text) return '';
-  const date = readTime(text);
-  if (!isValid(date)) return text;
-  const now = new Date();
-  const elapsedMs = now.getTime() - date.getTime();
-  const recent = withinTheHour(elapsedMs);
-  if (recent) return recent;
-  if (isSameDay(date, now)) return clock(date);
-  if (isDayBefore(date, now)) return `昨天 ${clock(date)}`;
-  return elapsedMs < WEEK_MS ? wholeDays(elapsedMs) : fullDate(date);
-}
+export const formatEmailTimestamp = (text: string | null | undefined): string =>
+  relative(text, readTime, (date, elapsedMs, now) => {
+    if (isSameDay(date, now)) return clock(date);
+    if (isDayBefore(date, now)) return `昨天 ${clock(date)}`;
+    return elapsedMs < WEEK_MS ? wholeDays(elapsedMs) : fullDate(date);
+  });
 
 /** For applications and approvals. A time without a zone is local. */
-export function formatRFC2822Timestamp(text: string | null | undefined, now: Date = new Date()): string {
-  if (!text) return '';
-  const date = readTime(text);
-  if (!isValid(date)) return text;
-  const elapsedMs = now.getTime() - date.getTime();
-  const recent = withinTheHour(elapsedMs);
-  if (recent) return recent;
-  if (isSameDay(date, now)) return `今天 ${clockWithSeconds(date)}`;
-  if (elapsedMs < DAY_MS) return `昨天 ${clockWithSeconds(date)}`;
-  return elapsedMs > WEEK_MS ? fullDate(date) : fullDateAndTime(date);
+export function formatRFC2822Timestamp(text: string | null | undefined, now?: Date): string {
+  const older = (date: Date, elapsedMs: number, present: Date) => {
+    if (isSameDay(date, present)) return `今天 ${clockWithSeconds(date)}`;
+    if (elapsedMs < DAY_MS) return `昨天 ${clockWithSeconds(date)}`;
+    return elapsedMs > WEEK_MS ? fullDate(date) : fullDateAndTime(date);
+  };
+  return relative(text, readTime, older, now);
 }
 
 /** Such as "3-7 09:05", behind its year where that is another one. Nothing for what is no time. */
