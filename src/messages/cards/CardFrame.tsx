@@ -3,6 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {RightTopCircle} from '@/ui/icons';
+import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ms} from '@/ui/tokens';
 
@@ -37,6 +38,7 @@ export function CardFrame({
 }: CardFrameProps) {
   const {Colors} = useThemeContext();
   const isWide = !useIsCompact();
+  const isCaptured = useIsCaptured();
   const shownFacts = facts.filter((fact): fact is string => !!fact);
 
   return (
@@ -76,7 +78,9 @@ export function CardFrame({
           </View>
         </View>
       </View>
-      {isWide && onPress && !backgroundColor && <RightTopCircle size={ms(20)} color={Colors.BRAND_1} />}
+      {isWide && onPress && !backgroundColor && !isCaptured && (
+        <RightTopCircle size={ms(20)} color={Colors.BRAND_1} />
+      )}
     </GeneralPressable>
   );
 }
