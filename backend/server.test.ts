@@ -128,6 +128,18 @@ describe('answers', () => {
     expect(typesOf(events)).toContain('inquirer_reply');
   });
 
+  it("looks into an inquirer's own company, not into one whose name begins alike", async () => {
+    const {companies, chats, demoUser} = controls.state;
+    companies.insert({user_id: demoUser.user_id, display_name: 'Ironbark Bay Water Products'});
+    const inquirer_company_name = 'Ironbark Bay Process Equipment';
+    Object.assign(chats.get(chatId)!, {inquirer_id: 1, inquirer_company_name, inquirer_country: 'Australia'});
+    await client.ask(chatId, {message: '对询盘人所在公司进行一次全面的背景调查'});
+    expect(companies.group(demoUser.user_id).at(-1)).toMatchObject({
+      display_name: inquirer_company_name,
+      location: expect.stringContaining('澳大利亚'),
+    });
+  });
+
   it('takes the reply to a question beside an event without one', async () => {
     const ask = (v: unknown) => ({event: {type: 'interrupt', v}});
     controls.scriptAnswer(chatId, {steps: [ask({message: '继续吗？'}), ask(null)]});

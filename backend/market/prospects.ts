@@ -35,7 +35,8 @@ export function storeNamedProspect(
   now: number,
 ): ProspectCompany {
   const random = new Random(name);
-  const country = findCountry(name) ?? random.pick(COUNTRIES);
+  const place = (name === chat.inquirer_company_name && chat.inquirer_country) || name;
+  const country = findCountry(place) ?? random.pick(COUNTRIES);
   return insertProspect(state, chat, makeCompany(random, country, product, now, name), undefined, now);
 }
 

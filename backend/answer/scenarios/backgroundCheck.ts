@@ -24,9 +24,11 @@ import {ask, type AnswerSteps, type Part, type Turn} from '../turn.ts';
 const REPORT_POINTS = 60;
 const TRADE_POINTS = 30;
 
-const firstWords = (name: string) => name.toLowerCase().split(' ').slice(0, 2).join(' ');
+/** A name that stands behind a colon, as the app's own prompts have it, or in Latin letters. */
+const companyNameIn = (question: string): string | undefined =>
+  (/[：:]\s*(\S.*)$/.exec(question) ?? /([A-Z][\w&.,'() -]{2,})/.exec(question))?.[1]?.trim();
 
-/** The company that the question quotes or names. */
+/** The company that the question quotes or names, in full or by how its name begins. */
 export function namedCompany({state, user, quotes, question}: Turn): ProspectCompany | undefined {
   const own = state.companies.group(user.user_id);
   // An administrator may ask about his members' companies.
@@ -34,16 +36,13 @@ export function namedCompany({state, user, quotes, question}: Turn): ProspectCom
     .map(quote => state.companies.get(quote.id))
     .find(company => company && mayRead(state, user, company));
   const text = question.toLowerCase();
+  const name = companyNameIn(question)?.toLowerCase() ?? '';
   return (
     quoted ??
     own.find(company => text.includes(company.display_name.toLowerCase())) ??
-    own.find(company => text.includes(firstWords(company.display_name)))
+    own.find(company => name.includes(' ') && company.display_name.toLowerCase().startsWith(name))
   );
 }
-
-/** A name that stands behind a colon, as the app's own prompts have it, or in Latin letters. */
-const companyNameIn = (question: string): string | undefined =>
-  (/[：:]\s*(\S.*)$/.exec(question) ?? /([A-Z][\w&.,'() -]{2,})/.exec(question))?.[1]?.trim();
 
 /** The user's own prospect of that name, else a new one. */
 function lookUp(turn: Turn, name: string): ProspectCompany {
