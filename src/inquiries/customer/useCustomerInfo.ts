@@ -1,6 +1,6 @@
-import {useEffect, useState} from 'react';
+import {useState} from 'react';
 import type {Inquirer} from '@/api/inquirers';
-import {takeAnswer} from '@/core/questions';
+import {useAnswer} from '@/core/useAnswer';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 
 interface CustomerInfo {
@@ -16,29 +16,15 @@ export function useCustomerInfo(): CustomerInfo {
   const cardsStored = useNavigationContext(workspace => workspace.aliCardsStored);
   const loadAliCustomerInfo = useNavigationContext(workspace => workspace.loadAliCustomerInfo);
   const syncCustomerDetailInfo = useNavigationContext(workspace => workspace.syncCustomerDetailInfo);
-  const [loaded, setLoaded] = useState<{aliInquirerId: string; customer: Inquirer}>();
-  const [readId, setReadId] = useState<string>();
-  const question = `${aliInquirerId} ${cardsStored}`;
-  const [answered, setAnswered] = useState<string>();
+  const hasBuyer = aliInquirerId !== undefined;
+  const page = useAnswer(aliInquirerId, hasBuyer && syncCustomerDetailInfo);
+  const readStored = async () => ({aliInquirerId, customer: await loadAliCustomerInfo()});
+  const stored = useAnswer(`${aliInquirerId} ${cardsStored}`, hasBuyer && readStored);
 
-  useEffect(() => {
-    if (aliInquirerId === undefined) return;
-    const end = () => setAnswered(question);
-    const show = (customer: Inquirer) => {
-      setLoaded({aliInquirerId, customer});
-      end();
-    };
-    // After a failure the screen keeps what it has.
-    return takeAnswer(loadAliCustomerInfo(), show, end);
-  }, [aliInquirerId, question, loadAliCustomerInfo]);
-
-  useEffect(() => {
-    if (aliInquirerId === undefined) return;
-    const end = () => setReadId(aliInquirerId);
-    return takeAnswer(syncCustomerDetailInfo(), end, end);
-  }, [aliInquirerId, syncCustomerDetailInfo]);
-
-  const customer = loaded?.aliInquirerId === aliInquirerId ? loaded?.customer : undefined;
-  const isComing = !customer && answered !== question;
-  return {customer, isReading: aliInquirerId !== undefined && (readId !== aliInquirerId || isComing)};
+  // Until another answer comes, and after a failure, the screen keeps what it has.
+  const [shown, setShown] = useState(stored.data);
+  if (stored.data && stored.data !== shown) setShown(stored.data);
+  const customer = shown?.aliInquirerId === aliInquirerId ? shown?.customer : undefined;
+  const isComing = page.phase === 'unread' || (!customer && stored.phase === 'unread');
+  return {customer, isReading: hasBuyer && isComing};
 }
