@@ -99,6 +99,7 @@ test('an open conversation follows the buyer, and the list the page', async ({pa
 test('older messages come by a pull, without a jump, and a searched one is brought into view', async ({
   page,
   backend,
+  inbox,
 }) => {
   await inquirerRow(page, 'Anna').click();
   await expect(bubble(page, 'Anna 45')).toBeInViewport();
@@ -131,6 +132,8 @@ test('older messages come by a pull, without a jump, and a searched one is broug
     await button(page, '滚动到底部').click();
     await expect(bubble(page, 'Anna 45')).toBeInViewport();
   }
+  await inbox.receive(ANNA, 'And the price?');
+  await expect(bubble(page, 'And the price?')).toBeInViewport();
 });
 
 test('every kind of message has its own look', async ({page}) => {

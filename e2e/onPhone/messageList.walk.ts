@@ -221,6 +221,34 @@ test('a question that is sent while the chat glides to its end is followed there
   await expect(page.getByText('答完了')).toBeInViewport();
 });
 
+test('a chat whose older rows grow while it glides to its end stays there', async ({
+  openSignedIn,
+  backend,
+}) => {
+  addLongChat(backend);
+  const page = await openSignedIn();
+  await openLongChat(page);
+  await list(page).evaluate(box => box.scrollTo(0, -900));
+  await expect(message(page, 391)).toBeInViewport();
+  const positions = await list(page).evaluate(
+    async (box, field) => {
+      (field as HTMLElement).focus();
+      const oldest = box.querySelector<HTMLElement>('.message-rows > :first-child')!;
+      while (box.scrollTop < -300) await new Promise(requestAnimationFrame);
+      oldest.style.paddingTop = '500px';
+      while (box.scrollTop < 0) await new Promise(requestAnimationFrame);
+      const seen = new Set<number>();
+      for (let frame = 0; frame < 30; frame++) {
+        await new Promise(requestAnimationFrame);
+        seen.add(box.scrollTop);
+      }
+      return [...seen];
+    },
+    await questionField(page).elementHandle(),
+  );
+  expect(positions).toEqual([0]);
+});
+
 test('a question may be sent while rows are built ahead', async ({openSignedIn, backend}) => {
   addLongChat(backend);
   backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: '答完了'}}]});

@@ -46,7 +46,9 @@ export function MessageList<Row>({
     },
     scrollToNewest({atOnce = false} = {}) {
       // A growing answer asks for its end again and again; at the very end there is nowhere to go.
-      if (offset.current > 0) list.current?.scrollToOffset({offset: 0, animated: !atOnce});
+      if (offset.current <= 0) return;
+      clearTimeout(retry.current);
+      list.current?.scrollToOffset({offset: 0, animated: !atOnce});
     },
   }));
 

@@ -184,6 +184,9 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
       const farthest = Math.min(stack.offsetHeight, scrollHeight + overhang) - clientHeight - 1;
       const isBeyondRows = to >= farthest;
       if (barPart !== undefined) followBar(barPart);
+      // A browser may make one more step after the last one of a glide. With another height that would lead away from
+      // the end, so the frame keeps its own until the list is still.
+      else if (scrollTop >= 0 && overhang === 0) movedAt = performance.now();
       else if (scrollTop >= 0 || to <= 0 || isBeyondRows) rest();
       else if (scrollTop !== ownPosition) move();
       const now = distance();

@@ -18,7 +18,7 @@ export function useScrollAlong(
   const isInFront = useIsInFront();
   const replyId = rows[0]?._tempId;
   const shownReplyId = useRef(replyId);
-  // Who replies has done with what he searched for.
+  // Shown once, or given up for a reply: from then on only the reader moves the list.
   const finishedTarget = useRef<MessageTarget>(undefined);
 
   useEffect(() => {
@@ -33,7 +33,10 @@ export function useScrollAlong(
     const sought = String(target.targetMessageId);
     const place = rows.findLastIndex(row => String(row.id) === sought || row.ali_message_id === sought);
     if (place < 0) return;
-    const timer = setTimeout(() => list.current?.scrollToRow(place));
+    const timer = setTimeout(() => {
+      finishedTarget.current = target;
+      list.current?.scrollToRow(place);
+    });
     return () => clearTimeout(timer);
   }, [isInFront, list, replyId, rows, target]);
 }
