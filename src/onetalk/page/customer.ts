@@ -98,7 +98,7 @@ export async function getCustomerDetailInfo(
   if (!opening) throw {code: 'DOM_NOT_READY', message: 'Selected session not found'};
   goOn?.();
   const isComing = () =>
-    isChatBehind(opening) || isCardBehind(opening) || (wanted?.withActivity && isActivityBehind(opening));
+    isCardBehind(opening) || (wanted?.withActivity && isActivityBehind(opening)) || isChatBehind(opening);
   for (let waited = 0; waited < LONGEST_WAIT_MS; waited += LOOK_EVERY_MS) {
     if (isGroup(opening.cid) || hasLeft(opening) || !isComing()) break;
     await wait(LOOK_EVERY_MS);

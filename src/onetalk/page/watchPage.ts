@@ -9,17 +9,21 @@ import {isChatBehind, openVisit} from './opening';
 const LOOK_EVERY_MS = 500;
 const ANY_CHANGE = {attributes: true, characterData: true, childList: true, subtree: true};
 
-/** A long conversation takes its time to read, so it is read only after the page has drawn something. */
+/** So long the watch rests for each message that it has read: a long conversation takes its time, at the host too. */
+const REST_MS = 3;
+
+/** The conversation is read only after the page has drawn something. */
 let isRedrawn = true;
 
 /** Tells the host of the open conversation and its buyer whenever they have changed: the app shows what the page shows. */
 function lookAtConversation(): void {
   if (!isRedrawn && memory.toldConversation !== undefined) return;
   const opening = openVisit();
-  if (!opening || isChatBehind(opening)) return;
+  if (!opening || Date.now() < (opening.restsUntil ?? 0) || isChatBehind(opening)) return;
   isRedrawn = false;
   const session = extractChatSessionInfo(opening);
   const {cid, messages, shown, isComing, hasReachedTop, customerCardInfo, customerActivity} = session;
+  opening.restsUntil = Date.now() + REST_MS * messages.length;
   // It can turn out that nothing comes, and the page draws nothing for that.
   if (isComing) isRedrawn = true;
   const told = [cid, messages, shown, isComing, hasReachedTop, customerCardInfo, customerActivity];

@@ -22,6 +22,8 @@ export interface Opening {
   awaited?: {id: string; since: number};
   /** Before which message the page has kept silent when it was asked for older ones. */
   firstKey?: string;
+  /** Until when it is not read again to look for changes. */
+  restsUntil?: number;
 }
 
 export interface PageMemory {
