@@ -133,7 +133,7 @@ describe('answers', () => {
     companies.insert({user_id: demoUser.user_id, display_name: 'Ironbark Bay Water Products'});
     const inquirer_company_name = 'Ironbark Bay Process Equipment';
     Object.assign(chats.get(chatId)!, {inquirer_id: 1, inquirer_company_name, inquirer_country: 'Australia'});
-    await client.ask(chatId, {message: '对询盘人所在公司进行一次全面的背景调查'});
+    await client.ask(chatId, {message: '请对国家「Australia」进行背调，并给出结论与证据。'});
     expect(companies.group(demoUser.user_id).at(-1)).toMatchObject({
       display_name: inquirer_company_name,
       location: expect.stringContaining('澳大利亚'),

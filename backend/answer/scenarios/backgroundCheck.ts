@@ -26,7 +26,8 @@ const TRADE_POINTS = 30;
 
 /** A name that stands behind a colon, as the app's own prompts have it, or in Latin letters. */
 const companyNameIn = (question: string): string | undefined =>
-  (/[：:]\s*(\S.*)$/.exec(question) ?? /([A-Z][\w&.,'() -]{2,})/.exec(question))?.[1]?.trim();
+  (/[：:]\s*(\S.*)$/.exec(question) ??
+    /(\p{Lu}[\p{Script=Latin}\d&.,'() -]{2,})/u.exec(question))?.[1]?.trim();
 
 /** The company that the question quotes or names, in full or by how its name begins. */
 export function namedCompany({state, user, quotes, question}: Turn): ProspectCompany | undefined {
@@ -102,7 +103,9 @@ const productOf = (company: ProspectCompany, question: string): Product =>
 export function* backgroundCheck(turn: Turn): AnswerSteps {
   const {state, chat, user} = turn;
   yield* work(turn, '确认调查对象', '正在匹配企业库');
-  const wanted = companyNameIn(turn.question) ?? chat.inquirer_company_name;
+  // The app puts a detail of the inquirer in these marks: his country, too, stands for his company.
+  const isOfInquirer = turn.question.includes('「') && chat.inquirer_company_name;
+  const wanted = isOfInquirer || companyNameIn(turn.question) || chat.inquirer_company_name;
   const company = namedCompany(turn) ?? (wanted ? lookUp(turn, wanted) : yield* askCompany(turn));
   const product = productOf(company, turn.question);
   yield* nameChat(turn, `${company.display_name} 背调`);
