@@ -361,7 +361,8 @@ test('what a colleague has is not called deleted once it is out of reach, and is
   await button(page, '潜客').click();
   backend.state.memberships.deleteWhere(({user_id}) => user_id === li);
   await button(page, '对话').click();
-  const notice = page.getByText('该对话已被删除，或您已无权查看');
+  // The second takes the place of the first once the team has been read.
+  const notice = page.getByText(/该对话已被删除，或您已无权查看|该成员已不在团队中/);
   await expect(notice).toBeVisible();
   await expect(notice).toBeHidden();
   await button(page, '潜客').click();

@@ -239,4 +239,15 @@ describe('while the centre stays open', () => {
     expect(screen.queryByText(/^扫码支付/)).toBeNull();
     expect(toasts.some(text => told.test(text)) || screen.queryByText(told)).toBeTruthy();
   });
+
+  it('nobody orders points for another account than the one that he saw', async () => {
+    fireEvent.press(screen.getByRole('tab', {name: /加量包/}));
+    server.requests = [];
+    elsewhere = {user: {...TEAM, org_role: 'admin'}};
+    await press('去支付');
+    elsewhere = {};
+    await press('去支付');
+    expect(toasts).toEqual(['您已加入团队，请确认后重新选择', '您已不在原团队中，请确认后重新选择']);
+    expect(ordersMade()).toEqual([]);
+  });
 });

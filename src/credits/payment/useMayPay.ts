@@ -13,11 +13,11 @@ export const CONTRACT_RUNS = '现在购买会重复付费，请先在“订阅�
 type Kind = 'points' | 'vip';
 
 /** Whose account a payment reaches, and the membership that it would change: an offer and its price are for these. */
-const basisOf = (kind: Kind, workspace: NavigationContext, {account}: CreditState): string =>
-  JSON.stringify([
-    isInOrganisation(workspace) && workspace.userInfo?.org_id,
-    kind === 'vip' && [account?.member_type, account?.member_expire_at],
-  ]);
+const basisOf = (kind: Kind, workspace: NavigationContext, {account, wechatSubscription}: CreditState) => ({
+  team: isInOrganisation(workspace) ? workspace.userInfo?.org_id : undefined,
+  membership: kind === 'vip' ? `${tierOf(account)} ${account?.member_expire_at}` : undefined,
+  hasContract: kind === 'vip' && isRunning(wechatSubscription),
+});
 
 interface OpenTill {
   isOpen: boolean;
@@ -38,16 +38,18 @@ export function useMayPay({
   const workspace = useWorkspaceStore();
   const credits = useCreditStore();
   /** How things stood at the opening. Nothing once the till has closed, or its user was told why it should. */
-  const atOpening = useRef<{basis: string; hadContract: boolean}>(undefined);
+  const atOpening = useRef<ReturnType<typeof basisOf>>(undefined);
 
   function findObstacle(): string | undefined {
     const [user, purse] = [workspace.getState(), credits.getState()];
     if (user.userPhase === 'read' && !mayBuy(user)) return TEAM_PROVIDES;
     if (kind === 'points' && tierOf(purse.account) === UNLIMITED_TIER) return NEEDS_NO_POINTS;
-    const hasContract = kind === 'vip' && isRunning(purse.wechatSubscription);
+    const before = atOpening.current;
+    const {team, membership, hasContract} = basisOf(kind, user, purse);
+    if (team !== before?.team) return `${team ? '您已加入团队' : '您已不在原团队中'}，请确认后重新选择`;
     // One that has just begun may be what he is paying for: nobody advises him to end that.
-    if (hasContract && atOpening.current?.hadContract) return CONTRACT_RUNS;
-    return hasContract || basisOf(kind, user, purse) !== atOpening.current?.basis
+    if (hasContract && before?.hasContract) return CONTRACT_RUNS;
+    return hasContract || membership !== before?.membership
       ? '您的会员已有变动，请确认后重新选择'
       : undefined;
   }
@@ -72,11 +74,7 @@ export function useMayPay({
   const ask = useEffectEvent(mayPay);
   useEffect(() => {
     if (!isOpen) return undefined;
-    const purse = credits.getState();
-    atOpening.current = {
-      basis: basisOf(kind, workspace.getState(), purse),
-      hadContract: isRunning(purse.wechatSubscription),
-    };
+    atOpening.current = basisOf(kind, workspace.getState(), credits.getState());
     let isAsking = false;
     // What is only held closes nothing.
     const follow = async () => {
