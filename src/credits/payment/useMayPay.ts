@@ -64,9 +64,8 @@ export function useMayPay({
     if (!user || !isRead) return undefined;
     const obstacle = findObstacle();
     if (!obstacle) return true;
-    const isOpenStill = atOpening.current !== undefined;
+    if (atOpening.current) onError(obstacle);
     atOpening.current = undefined;
-    if (isOpenStill) onError(obstacle);
     return false;
   }
 

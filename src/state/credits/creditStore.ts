@@ -75,7 +75,7 @@ export function createCreditStore(): CreditStore {
       // A new membership changes which ones can be renewed.
       if (kind === 'vip') await store.getState().refreshAllVipInfo();
     },
-    whileAttended: () => tellMoment('codeShown'),
+    whileAttended: () => tellMoment('charged'),
   });
 
   const store = createStore<CreditState>((set, get) => {

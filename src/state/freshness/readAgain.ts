@@ -7,12 +7,10 @@ export type Moment =
   | 'returned'
   /** The backend has refused something for lack of points. */
   | 'pointsRefused'
-  /** Points may have been spent: an answer has ended or paused, or something was bought with them. */
+  /** Points may have gone or come: an answer has ended or paused, they paid for something, or a till shows a code. */
   | 'charged'
   /** The user's points are found to be more or fewer than before. A team's are his, too. */
   | 'balanceMoved'
-  /** A code to pay with is on the screen. With each question whether it was paid. */
-  | 'codeShown'
   /** A notice of a reward has come. */
   | 'rewardNoticed'
   /** An action of the team or on an invitation was refused. */
@@ -40,11 +38,11 @@ interface Rule {
  */
 export const READ_AGAIN = {
   /** Whoever was removed from his team sees his own. */
-  balance: {at: ['returned', 'charged', 'codeShown', 'pointsRefused', 'rewardNoticed', 'teamRefused']},
+  balance: {at: ['returned', 'charged', 'pointsRefused', 'rewardNoticed', 'teamRefused']},
   /** Also in growing pauses after its dialog has closed, until it is decided. */
   openPayment: {at: ['returned']},
   /** Invitation, team, role and rights. Whoever was removed at his work pays for himself from then on. */
-  ownRecord: {at: ['returned', 'charged', 'codeShown', 'pointsRefused', 'teamRefused']},
+  ownRecord: {at: ['returned', 'charged', 'pointsRefused', 'teamRefused']},
   openChat: {at: ['returned', 'answerEnded']},
   /** One chat's title and counts. */
   chatRow: {at: ['answerEnded']},
