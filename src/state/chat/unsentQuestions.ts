@@ -66,7 +66,7 @@ export type UnsentQuestions = ReturnType<typeof createUnsentQuestions>;
 export function createUnsentQuestions() {
   /** What this run of the app has asked or given back. */
   const own = new Set<string>();
-  /** What an earlier one has left, whatever has become of it since. */
+  /** What an earlier one has left and the user has sent since. The server may have it from the first time. */
   let former = new Map<string, UnsentQuestion>();
 
   function keep(chatId: ChatId, question: KeptQuestion): string {
@@ -78,12 +78,6 @@ export function createUnsentQuestions() {
   }
 
   const formerIn = (chatId: ChatId) => namesIn(chatId).filter(name => !own.has(name));
-
-  function drop(name: string): void {
-    const question = kept.read(name);
-    if (question && !own.has(name)) former.set(name, question);
-    kept.write(name, undefined);
-  }
 
   /** Those that no tab asks any more: it was closed before anybody knew whether the server has them. */
   async function findCutOff(chatId: ChatId): Promise<string[]> {
@@ -97,7 +91,7 @@ export function createUnsentQuestions() {
     for (const name of await findCutOff(chatId)) {
       const question = kept.read(name);
       if (!question?.isAsked) continue;
-      if (isAmong(question, serverList)) drop(name);
+      if (isAmong(question, serverList)) kept.write(name, undefined);
       else {
         const {isAsked: _, ...unsent} = question;
         kept.write(name, unsent);
@@ -112,16 +106,22 @@ export function createUnsentQuestions() {
       .filter(question => question !== undefined)
       .filter(({isAsked}) => !isAsked);
 
+  const namesOf = (chatId: ChatId, question: UnsentQuestion) =>
+    namesIn(chatId).filter(name => kept.read(name) === question);
+
   function release(chatId: ChatId, question: UnsentQuestion): void {
-    namesIn(chatId)
-      .filter(name => kept.read(name) === question)
-      .forEach(drop);
+    for (const name of namesOf(chatId, question)) {
+      if (!own.has(name)) former.set(name, question);
+      kept.write(name, undefined);
+    }
   }
 
   /** The server had the question after all. */
   function withdraw(chatId: ChatId, question: UnsentQuestion): void {
-    if (namesIn(chatId).some(name => kept.read(name) === question)) withdrawFromComposer(chatId, question);
-    release(chatId, question);
+    for (const name of namesOf(chatId, question)) {
+      withdrawFromComposer(chatId, question);
+      kept.write(name, undefined);
+    }
   }
 
   return {
@@ -172,10 +172,11 @@ export function createUnsentQuestions() {
     /** The server's list tells which of them it has: of an earlier run, or on their way when they were given up. */
     async compare(chatId: ChatId, serverList: ChatMessage[]): Promise<void> {
       for (const question of unsentIn(chatId)) if (isAmong(question, serverList)) withdraw(chatId, question);
+      for (const name of former.keys()) if (name.startsWith(startOf(chatId))) former.delete(name);
       await reveal(chatId, serverList);
     },
 
-    /** A question of an earlier run, whatever has become of it since. The server may have it. */
+    /** A question of an earlier run that the server may have. */
     findRestored(chatId: ChatId, text: string): UnsentQuestion | undefined {
       const gone = [...former].filter(([name]) => name.startsWith(startOf(chatId)));
       const questions = [...gone.map(([, question]) => question), ...formerIn(chatId).map(kept.read)];

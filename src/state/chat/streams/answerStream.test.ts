@@ -8,10 +8,11 @@ import {json, signIn} from '@/testing/testServer';
 import {serverNow} from '@/core/serverClock';
 import {parseActions} from '../actions/messageActions';
 import {checkOpenChats, createChatStore, unsentQuestions} from '../chatStore';
-import {composerDraftOf} from '../composerDrafts';
+import {clearComposer, composerDraftOf} from '../composerDrafts';
 import {createFixedSource} from '../messages/messageSource';
 import {useHasOpenQuestion} from '../messages/useChatMessages';
 import type {ChatMessage, ChatStreamRequest} from '../types';
+import {createUnsentQuestions} from '../unsentQuestions';
 import type {ChatStreamEvent} from './applyStreamEvent';
 
 const chat = createChatStore().getState();
@@ -475,6 +476,34 @@ describe('a question', () => {
     await ask({waitingMessageId: QUESTION.id as string});
     expect(server.connections.map(({request}) => request.query.get('check'))).toEqual(checks);
     expect(texts()).toEqual(['你好']);
+  });
+
+  it('stays with the user although the server has an earlier one of the same words', async () => {
+    const first: ChatMessage = {id: 1, type: 'USER', message: '你好'};
+    const again: ChatMessage = {id: 3, type: 'USER', message: '继续'};
+    server.messages = [first, {id: 2, type: 'SYSTEM', message: 'Hallo'}];
+    // An earlier run of the app has left it, and the user sends it now.
+    createUnsentQuestions().add(chatId, {text: '继续', quotes: [], files: [], askedAfter: 2}, '网络错误');
+    await chat.getMessages(chatId);
+    unsentQuestions.releaseAll(chatId);
+    clearComposer(chatId);
+    await ask({message: '继续'});
+    server.last.send({type: 'query_message', v: again});
+    server.last.send({type: 'response_message', v: {id: 4, type: 'SYSTEM', message: '好的'}});
+    server.last.send({done: true});
+    server.last.send({close: true});
+    await wait(WRITTEN_MS);
+    server.messages = [...server.messages, again, {id: 4, type: 'SYSTEM', message: '好的'}];
+
+    loseNetwork();
+    await ask({message: '继续'});
+    await wait(1000);
+    expect(composerDraftOf(chatId).text).toBe('继续');
+    findNetwork();
+    await chat.refreshMessagesFromServer(chatId);
+    await wait(1000);
+    expect(texts()).toEqual(['你好', 'Hallo', '继续', '好的']);
+    expect(composerDraftOf(chatId).text).toBe('继续');
   });
 
   it('of another device confirms none of this one', async () => {
