@@ -1,6 +1,7 @@
 import {send} from '@/api/send';
-import {goneText, refusalText} from '@/core/request/failureText';
+import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
+import {tellGone} from '@/state/freshness/tellRefusal';
 import {pageOf} from '@/state/lists/listPages';
 import {createListReader} from '@/state/lists/listReader';
 import {createStoredList} from '@/state/lists/storedList';
@@ -34,7 +35,7 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
       // While only favourites are listed, a file may be missing there that still exists.
       if (isFavoriteMode || !gone.some(({id}) => id === selectedFile?.id)) return;
       set({selectedFile: null});
-      showToast(goneText('文件', selectedFile?.user_id === ownUserId), 'warning');
+      tellGone('文件', selectedFile?.user_id === ownUserId);
     },
     stored: {list: storedFiles, filter: '&favorite_only=false'},
   });
