@@ -10,7 +10,7 @@ import type {AnswerSteps, Turn} from './turn.ts';
 const ANSWERS: [RegExp, (turn: Turn) => AnswerSteps][] = [
   [/走私|伪造|逃税|假证书|洗钱/, refuseQuestion],
   [/开发信|邮件|回复|回应|文案|话术|写一封/, writeLetter],
-  [/背调|背景|调查|尽调|海关|贸易数据|进口记录/, backgroundCheck],
+  [/背调|背景|调查|尽调|海关|贸易数据|进口记录|竞争对手/, backgroundCheck],
   [/市场|行情|趋势|分析报告/, analyseMarket],
   [/更多(客户|采购商|买家|潜客)/, moreCustomers],
   [/(找|挖|搜|推荐|开发|列).*(客户|采购商|买家|进口商|经销商|分销商|潜客)/, findCustomers],

@@ -105,7 +105,8 @@ export function* backgroundCheck(turn: Turn): AnswerSteps {
   yield* work(turn, '确认调查对象', '正在匹配企业库');
   // The app puts a detail of the inquirer in these marks: his country, too, stands for his company.
   const isOfInquirer = turn.question.includes('「') && chat.inquirer_company_name;
-  const wanted = isOfInquirer || companyNameIn(turn.question) || chat.inquirer_company_name;
+  const wanted =
+    isOfInquirer || companyNameIn(turn.question) || chat.inquirer_company_name || chat.company_name;
   const company = namedCompany(turn) ?? (wanted ? lookUp(turn, wanted) : yield* askCompany(turn));
   const product = productOf(company, turn.question);
   yield* nameChat(turn, `${company.display_name} 背调`);
