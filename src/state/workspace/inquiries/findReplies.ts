@@ -38,15 +38,15 @@ export function findReplies(detail: SessionDetail, {unsentReplies}: InquiryProgr
   const settled: ShownMessage[] = [];
   let isAnyNew = false;
 
-  const signs: ((copy: PendingInquiryMessage, added: ShownMessage) => boolean)[] = [
-    (copy, {messageId}) => readsLike(copy, drawn.get(messageId)),
+  const signs: ((reply: UnsentReply, added: ShownMessage) => boolean)[] = [
+    ({copy}, {messageId}) => readsLike(copy, drawn.get(messageId)),
     // What has yet to get its id may get its text later, too.
-    (_copy, {messageId}) => messageId !== '' || sought.size === 1,
+    ({own}, {messageId}) => messageId !== '' || own !== undefined || sought.size === 1,
   ];
   for (const isOwn of signs) {
     for (const reply of sought) {
       const message = addedBySeller(reply.before ?? [], shown)?.findLast(
-        added => !found.includes(added) && isOwn(reply.copy, added),
+        added => !found.includes(added) && isOwn(reply, added),
       );
       if (!message) continue;
       sought.delete(reply);
@@ -56,20 +56,26 @@ export function findReplies(detail: SessionDetail, {unsentReplies}: InquiryProgr
       reply.copy = withStatus(reply.copy, undefined);
       dropKeptReply(reply);
       // Its copy stays for what cannot be read, and for a picture that is still being uploaded.
-      if (isNew(reply) || !drawn.has(message.messageId)) continue;
+      if (isNew(reply) || !message.messageId || !drawn.has(message.messageId)) continue;
       unsentReplies.delete(reply.copy._tempId);
       settled.push(message);
     }
   }
 
-  // What another one has become is never this one. Which is which can turn out later, as long as both are known.
-  for (const reply of sent) reply.before = [...(reply.before ?? []), ...settled];
-  for (const reply of [...sought].reverse()) {
+  for (const reply of sent) {
     const {before = [], copy} = reply;
+    const added = addedBySeller(before, shown);
+    // What another one has become is never this one. Which is which can still turn out while both are held.
+    const beforeAnd = (others: ShownMessage[]) => [
+      ...before,
+      ...others.filter(other => added?.includes(other)),
+    ];
+    reply.before = beforeAnd(settled);
+    if (!sought.has(reply)) continue;
     // The page has shown it. What it shows by now is too new to tell anything, or it has taken the reply back.
-    if (!copy._status && !addedBySeller(before, shown)) unsentReplies.delete(copy._tempId);
+    if (!copy._status && !added) unsentReplies.delete(copy._tempId);
     else if (!copy._status && !isComing) reply.copy = withStatus(copy, 'uncertain');
     if (reply.copy._status && (reply.copy !== copy || isAnyNew))
-      keepReply({...reply, before: [...before, ...found]});
+      keepReply({...reply, before: beforeAnd(found)});
   }
 }
