@@ -62,7 +62,7 @@ export interface ListSource<Row> {
   head?: Row;
   /** For rows that others change, too: where they note it. */
   changes?: Changes<Row>;
-  /** Keeps the rows on the device that answer the user's own filter. */
+  /** Keeps the rows on the device that answer the user's own filter. Not for a stepwise list, whose end they lack. */
   stored?: {list: StoredList<Row>; filter: string};
 
   setLoading?(isLoading: boolean): unknown;
