@@ -460,11 +460,14 @@ test.describe('no buyer is taken for another', () => {
 
   test('on the way back from a conversation that never came', async ({openInbox}) => {
     const inbox = await openInbox();
-    await inbox.call('loadSessionDetail', CARL);
+    await openWhole(inbox, CARL);
     await inbox.set({open: 60_000});
     const slow = await inbox.begin('loadSessionDetail', BOB);
     await inbox.pass(5000);
-    expect(textsOf(await inbox.call('loadSessionDetail', CARL))).toEqual(['Carl 1', 'Carl 2']);
+    expect(await inbox.call('loadSessionDetail', CARL)).toMatchObject({
+      messages: [{content: 'Carl 1'}, {content: 'Carl 2'}],
+      customerCardInfo: {companyName: 'Cask KG'},
+    });
     expect((await slow()).result).toBeNull();
   });
 

@@ -42,10 +42,8 @@ function openingOf(row: Element): Opening {
   return isAwaited ? opening : enter(detail, NO_CLICK);
 }
 
-function beginOpening(row: Element): Opening {
+function beginOpening(row: Element, former?: Opening): Opening {
   const detail = detailOf(row);
-  // Perhaps one that the page has opened by itself.
-  const former = currentOpening();
   // Back from a conversation that never came, the page still shows this one's own messages.
   const owner = !former || isMessageShown(detail.lastMsgId) ? detail.cid : former.cid;
   for (const message of findAll(CHAT.message)) {
@@ -55,18 +53,23 @@ function beginOpening(row: Element): Opening {
     else memory.namelessOwners.set(message, owner);
   }
   const isHasty = former !== undefined && isChatBehind(former);
+  const formerText = (text: string, isBehind: (opening: Opening) => boolean) => {
+    if (former && !isHasty && !isBehind(former)) memory.cardOwners.set(text, former.cid);
+    return memory.cardOwners.get(text) === detail.cid ? '' : text;
+  };
   return enter(detail, {
     clickedAt: Date.now(),
     settlesInMs: isHasty ? AFTER_HASTE_MS : AFTER_CLICK_MS,
     followsEmptyChat: former !== undefined && !find(CHAT.message),
-    formerCard: cardText(),
-    formerActivity: activityText(),
+    formerCard: formerText(cardText(), isCardBehind),
+    formerActivity: formerText(activityText(), isActivityBehind),
   });
 }
 
 export function clickSessionItem(row: HTMLElement): Opening {
-  const open = row === selectedRow() ? openingOf(row) : undefined;
-  const opening = open?.cid === cidOf(row) ? open : beginOpening(row);
+  // Perhaps one that the page has opened by itself.
+  const former = currentOpening();
+  const opening = former?.cid === cidOf(row) ? former : beginOpening(row, former);
   // The list alone is moved: `scrollIntoView` would also scroll the app around the page's frame.
   const scroller = getSessionListScrollContainer();
   if (scroller) centreList(scroller, placeOf(row, scroller) + row.offsetHeight / 2);

@@ -15,7 +15,7 @@ export interface Opening {
   lastMessageId: string;
   /** The conversation before showed no message either. */
   followsEmptyChat: boolean;
-  /** The texts of the two cards at the click. */
+  /** The texts of the two cards at the click, unless they were this buyer's own already. */
   formerCard: string;
   formerActivity: string;
   /** The newest message by the row's word, where the chat was seen without it, and since when. */
@@ -32,6 +32,8 @@ export interface PageMemory {
   messageOwners: Map<string, string>;
   /** The same for those that had no id when another conversation was opened. The page may yet give them theirs. */
   namelessOwners: WeakMap<Element, string>;
+  /** By the text of a buyer's card: whose it is. */
+  cardOwners: Map<string, string>;
   /** By conversation: how far down the list its row was last seen, in pixels. */
   rowPlaces: Map<string, number>;
   /** How long the list was, in pixels, when it was last scrolled to its end, and since when it has been so. */
@@ -54,6 +56,7 @@ export interface PageMemory {
 export const memory: PageMemory = globals.__oneTalkPageMemory ?? {
   messageOwners: new Map(),
   namelessOwners: new WeakMap(),
+  cardOwners: new Map(),
   rowPlaces: new Map(),
   callsInTurn: 0,
   turn: 0,
