@@ -34,5 +34,6 @@ export function drawHabits(seed: number): Partial<StandOptions> {
       {post: [500, 20_000], postsLate: true},
       {post: 0, temporaryId: [500, 5000]},
     ),
+    mark: oneOf<Delay>(0, [0, 1000]),
   };
 }

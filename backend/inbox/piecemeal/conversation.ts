@@ -102,7 +102,7 @@ function leaveOutNewest(current: View) {
   for (const message of news) absent.add(message);
   later('sync', () => {
     for (const message of news) absent.delete(message);
-    if (current === view) keepingEnd(() => draw(current));
+    if (view) keepingEnd(() => draw(view!));
   });
 }
 

@@ -30,6 +30,7 @@ list.append(sizer);
 let order: StandConversation[] = [];
 let count = 0;
 let selected: StandConversation | undefined;
+let marking: ReturnType<typeof later>;
 let isFetching = false;
 let willDraw = false;
 let isBlank = false;
@@ -161,7 +162,8 @@ export function select(conversation: StandConversation, isClicked: boolean) {
     selected = conversation;
     drawList();
   };
-  if (isClicked && lengthOf('mark') > 0) later('mark', mark);
+  clearTimeout(marking);
+  if (isClicked && lengthOf('mark') > 0) marking = later('mark', mark);
   else mark();
   if (!isClicked) return;
   setTimeout(() => {
