@@ -113,11 +113,12 @@ test('older messages come by a pull, without a jump, and a searched one is broug
   await expect.poll(() => bubble(page, 'Anna 26').boundingBox()).toEqual(place);
   await expect.poll(() => storedOf(ANNA, backend)?.[0]).toBeGreaterThanOrEqual(40);
 
-  await scrollToOldest(page);
-  await pullDown(page);
-  await expect(bubble(page, 'Anna 5')).toBeAttached();
-  await scrollToOldest(page);
-  await expect(shown(page, '没有更多数据了')).toBeInViewport();
+  // One pull may bring the first message, and only the next one that nothing stands before it.
+  await expect(async () => {
+    await scrollToOldest(page);
+    await pullDown(page);
+    await expectAtOnce(shown(page, '没有更多数据了')).toBeInViewport({timeout: 3000});
+  }).toPass();
   await pullDown(page);
 
   await button(page, '滚动到底部').click();
