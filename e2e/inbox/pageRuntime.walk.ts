@@ -326,6 +326,8 @@ test.describe('a conversation', () => {
       'Dora before 5',
       'Dora 1',
     ]);
+    // The panel with the transferred ones stays open, and has a scroller of its own.
+    expect(textsOf(await inbox.call('scrollLoadHistoryToTop', ANNA))).toHaveLength(45);
   });
 
   test('goes back as far as the page is slow to tell', async ({openInbox}) => {

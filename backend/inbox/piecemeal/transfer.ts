@@ -22,7 +22,7 @@ function openPanel(chat: HTMLElement, messages: StandMessage[]) {
   inner.append(loading, scroller);
   wrapper.append(inner);
   panel.append(wrapper);
-  chat.parentElement?.append(panel);
+  chat.before(panel);
   const home = scroller.firstElementChild!;
   const add = (some: StandMessage[]) => home.prepend(...some.map(wholeMessage));
   scroller.addEventListener(

@@ -40,7 +40,7 @@ export const GROUP_MARK = 'PNM';
 export const MESSAGE_CLASS = 'message-item-wrapper';
 
 export const CHAT = {
-  scroller: '.common-load-more',
+  scroller: '.message-container .common-load-more',
   message: `.message-container .${MESSAGE_CLASS}`,
 };
 
