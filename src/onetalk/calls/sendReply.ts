@@ -19,8 +19,8 @@ export interface ReplyWatch {
    * sent it after all.
    */
   onSending(before?: ShownMessage[]): void;
-  /** Whether it is among what the conversation shows now. */
-  isThere(detail: SessionDetail): boolean;
+  /** Whether it is among what the conversation shows now. Without that, the page has another one open. */
+  isThere(detail?: SessionDetail): boolean;
 }
 
 /** Its answer comes when the reply stands in its conversation, and fails as `NOT_CERTAIN` where that may yet happen. */
@@ -46,10 +46,7 @@ export async function sendReply(
   const {answer, isGoingOn} = await startCall(call, line);
   if (!isGoingOn) return {answer};
 
-  const isShown = async () => {
-    const now = await look();
-    return now !== undefined && isThere(now);
-  };
+  const isShown = async () => isThere(await look());
   async function untilShown() {
     try {
       await answer.catch(async (failure: unknown) => {

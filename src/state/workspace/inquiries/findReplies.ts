@@ -2,7 +2,7 @@ import type {SessionDetail, SessionMessage, ShownMessage} from '@/onetalk/protoc
 import {addedBySeller} from './addedBySeller';
 import {dropKeptReply, keepReply} from './keptReplies';
 import type {InquiryProgress, UnsentReply} from './progress';
-import type {PendingInquiryMessage} from './types';
+import type {InquirerListItem, PendingInquiryMessage} from './types';
 
 /** By then a sent message surely has its own id. */
 export const OWN_ID_AFTER_MS = 30_000;
@@ -78,4 +78,13 @@ export function findReplies(detail: SessionDetail, {unsentReplies}: InquiryProgr
     if (reply.copy._status && (reply.copy !== copy || isAnyNew))
       keepReply({...reply, before: beforeAnd(found)});
   }
+}
+
+/** Finds a reply by what its buyer's row says, while his conversation is not open. A buyer's own message is unread then. */
+export function findInRow(reply: UnsentReply, row?: InquirerListItem): void {
+  if (!row || row.unread_count > 0) return;
+  const {lastMsgId, lastMessageContent} = row.sessionMeta;
+  const isNews = lastMsgId && !reply.before?.some(({messageId}) => messageId === lastMsgId);
+  if (isNews && compact(lastMessageContent) === compact(reply.copy.content))
+    reply.own = {id: lastMsgId, since: Date.now()};
 }

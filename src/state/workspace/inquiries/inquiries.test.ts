@@ -574,6 +574,13 @@ describe('a reply', () => {
       expect(texts()).toEqual(['A1', 'A2', 'price 5 😊', 'or 4 (uncertain)']);
     });
 
+    it('that is given up is not taken for the next one when it comes late', async () => {
+      held().removeAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
+      await sendInVain(() => held().sendAliMessage('or 4'));
+      showReply('price 5 😊');
+      expect(texts()).toEqual(['A1', 'A2', 'price 5 😊', 'or 4 (uncertain)']);
+    });
+
     it('is looked for before it is sent again', async () => {
       page.talks.A!.push({...talkOf('A', 2, 2)[0]!, content: 'price 5 ', messageId: 'late'});
       await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
@@ -601,6 +608,36 @@ describe('a reply', () => {
     };
     await held().sendAliMessage('price 5');
     expect(page.sent).toEqual(['A: price 5']);
+  });
+
+  it('that comes once the page shows another conversation is known by its row', async () => {
+    await open('A');
+    page.methods.sendMessage = () => {
+      page.tellProgress();
+      page.open = 'B';
+    };
+    const sending = held().sendAliMessage('price  5');
+    await settle();
+    page.rows = [sessionRow('A', {lastMsgId: 'late', lastMessageContent: 'price 5'}), page.rows[1]!];
+    page.showList();
+    await sending;
+    expect([texts().at(-1), toasts]).toEqual(['price  5', []]);
+  });
+
+  it('whose seller has gone is no news to the next one', async () => {
+    await open('A');
+    page.methods.sendMessage = () => {
+      page.tellProgress();
+      return new Promise(() => undefined);
+    };
+    const sending = held().sendAliMessage('price 5');
+    await settle();
+    page.rows = [sessionRow('A', {ownerAliId: 's2'})];
+    page.showList();
+    await settle();
+    page.post({type: 'DOCUMENT'});
+    await sending;
+    expect(toasts).toEqual([]);
   });
 
   it('that the app did not live to send waits for another run', async () => {

@@ -32,6 +32,7 @@ const keptBeside = ({to, copy: {timestamp}}: UnsentReply) =>
 
 /** Keeps a reply as it stands now, at once: the app may end before the next moment. */
 export function keepReply(reply: UnsentReply): void {
+  if (reply.isGivenUp) return;
   const {content, content_type, timestamp} = reply.copy;
   const isPicture = content_type === 'image' || undefined;
   const kept = {text: content, isPicture, at: Number(timestamp), before: reply.before};

@@ -67,7 +67,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     const cid = get().selectedAliInquirer?.ali_inquirer_id;
     const shown = new Set(rows.map(messageKeyOf));
     const replies = [...progress.unsentReplies.values()].filter(
-      ({to, own}) => to.ali_inquirer_id === cid && !(own && shown.has(own.id)),
+      ({to, own, isGivenUp}) => to.ali_inquirer_id === cid && !isGivenUp && !(own && shown.has(own.id)),
     );
     return [...rows, ...replies.map(({copy}) => copy)];
   }

@@ -10,6 +10,8 @@ export interface UnsentReply {
   before?: ShownMessage[];
   /** The message that the page shows for it, and since when. Its id may yet change. */
   own?: {id: string; since: number};
+  /** The seller has deleted it. It may yet come, and is then not to pass for another one. */
+  isGivenUp?: boolean;
 }
 
 /** What the operations on the inbox know of one another, and no screen needs to. */

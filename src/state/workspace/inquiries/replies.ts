@@ -8,7 +8,8 @@ import type {PageApi} from '@/onetalk/pageApi';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
 import type {StoreAccess} from '../storeAccess';
-import {findReplies, withStatus} from './findReplies';
+import {findListed} from './findListed';
+import {findInRow, findReplies, withStatus} from './findReplies';
 import {dropKeptReply, keepReply} from './keptReplies';
 import type {MessageLoads} from './messageLoads';
 import {canBeSent} from './messageRows';
@@ -73,7 +74,8 @@ export function createReplyMembers(
         keepReply(reply);
       },
       isThere(detail) {
-        findReplies(detail, progress);
+        if (detail) findReplies(detail, progress);
+        else findInRow(reply, findListed(get().aliInquirers, ali_inquirer_id));
         return reply.own !== undefined;
       },
     };
@@ -98,9 +100,9 @@ export function createReplyMembers(
       console.log(`[NavigationContext] ${LOG_LINES[kind].sent}`);
     } catch (failure) {
       console.error(`[NavigationContext] ${LOG_LINES[kind].failed}`, failure);
+      // Its seller has gone, or the page has shown it and gone away before it answered.
+      if (!progress.unsentReplies.has(tempId) || reply?.own) return;
       if (isUncertain(failure)) {
-        // The page may have shown it and gone away before it answered.
-        if (reply?.own) return;
         markCopy(tempId, 'uncertain');
         return showToast('暂时无法确认消息是否送达', 'error');
       }
@@ -152,7 +154,8 @@ export function createReplyMembers(
       const reply = progress.unsentReplies.get(tempId);
       if (!reply) return;
       dropKeptReply(reply);
-      progress.unsentReplies.delete(tempId);
+      if (reply.before) reply.isGivenUp = true;
+      else progress.unsentReplies.delete(tempId);
       showReplies();
     },
 
