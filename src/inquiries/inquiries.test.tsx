@@ -168,6 +168,16 @@ describe('the list', () => {
     await hold({aliInquirerLoadingMore: false});
     expect(loadMoreAliInquirers).toHaveBeenCalledTimes(2);
   });
+
+  it('is read on for a search that was typed before it came', async () => {
+    const readOnAliInquirers = () =>
+      store.getState().aliInquirers.length > 0 ? new Promise<void>(() => undefined) : Promise.resolve();
+    await show(<AliTmNav searchText="Zoe" />, {readOnAliInquirers});
+    await act(() => jest.advanceTimersByTimeAsync(1000));
+    await hold({aliInquirersPhase: 'read', aliInquirers: [inquirerOf('1', {last_message_content: ''})]});
+    await act(() => jest.advanceTimersByTimeAsync(1000));
+    expect(textsOnScreen()).toEqual(['已查找1个会话，正在继续查找...']);
+  });
 });
 
 describe('a conversation', () => {

@@ -16,12 +16,14 @@ export function useReadOn(query: string, onRead?: () => Promise<unknown>): boole
   const readOn = useNavigationContext(workspace => workspace.readOnAliInquirers);
   // The page can have more conversations all the same.
   const isWhole = useNavigationContext(workspace => workspace.aliInquirersEnd === 'reached');
+  // A search can be typed before the list has come.
+  const isThere = useNavigationContext(workspace => workspace.aliInquirers.length > 0);
   const [searched, setSearched] = useState('');
   const tellRead = useEffectEvent(() => onRead?.());
   const sought = query.trim();
 
   useEffect(() => {
-    if (!sought || isWhole) return;
+    if (!sought || isWhole || !isThere) return;
     let isWanted = true;
     const timer = setTimeout(() => {
       readOn(() => isWanted, tellRead)
@@ -32,7 +34,7 @@ export function useReadOn(query: string, onRead?: () => Promise<unknown>): boole
       isWanted = false;
       clearTimeout(timer);
     };
-  }, [readOn, sought, isWhole]);
+  }, [readOn, sought, isWhole, isThere]);
 
-  return sought !== '' && !isWhole && searched !== sought;
+  return isThere && sought !== '' && !isWhole && searched !== sought;
 }
