@@ -182,7 +182,10 @@ it.each<[string, Partial<ChatMessageBubbleProps>, () => void]>([
   await open([QUESTION, {...ANSWER, interrupts}, failed, {id: 904, type: 'CANCELLED'}], props);
   act(enter);
 
-  for (const text of ['解锁', '换一批', '重新编辑问题']) fireEvent.press(screen.getByText(text));
+  // Whoever reads it need not be the one who has stopped it.
+  expect(screen.getByText('本次回答已停止生成')).toBeTruthy();
+  expect(screen.queryByText('重新编辑问题')).toBeNull();
+  for (const text of ['解锁', '换一批']) fireEvent.press(screen.getByText(text));
   press('重试');
   await act(async () => undefined);
   expect(server.requests.filter(({method}) => method === 'POST')).toEqual([]);

@@ -25,16 +25,16 @@ export function StoppedNote({onRetry}: {onRetry: () => void}) {
   return (
     <View style={styles.stopped}>
       <Text style={[styles.stoppedText, {color: Colors.TEXT_3}]}>
-        你停止生成了本次回答{' '}
-        {!isCaptured && (
-          <Text
-            role="link"
-            aria-disabled={isReadOnly}
-            onPress={isReadOnly ? undefined : onRetry}
-            style={!isReadOnly && {color: Colors.ALI_7}}
-          >
-            重新编辑问题
-          </Text>
+        {isCaptured || isReadOnly ? (
+          // To whoever reads it, who need not be the one who has stopped it.
+          '本次回答已停止生成'
+        ) : (
+          <>
+            你停止生成了本次回答{' '}
+            <Text role="link" onPress={onRetry} style={{color: Colors.ALI_7}}>
+              重新编辑问题
+            </Text>
+          </>
         )}
       </Text>
     </View>
