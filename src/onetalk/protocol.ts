@@ -155,8 +155,8 @@ export interface PageMethods {
   scrollLoadHistory(conversation: string | ConversationRef): SessionDetail | null;
   /** With `knownId` it goes back to that message only. */
   scrollLoadHistoryToTop(conversation: string | (ConversationRef & {knownId?: string})): SessionDetail | null;
-  /** The rest works on whichever conversation is open. This gives what is drawn of it, and waits for nothing. */
-  readOpenSession(): SessionDetail | null;
+  /** The rest works on whichever conversation is open. This gives what is drawn of it, or of the named one alone, at once. */
+  readOpenSession(conversation?: ConversationRef): SessionDetail | null;
   /** Waits for the customer card, on request also for the buyer's activity, which comes later. */
   getCustomerDetailInfo(wanted?: {withActivity?: boolean}): SessionDetail;
   /** Both answer once the page has taken the reply, and tell of their progress right before they press its button. */

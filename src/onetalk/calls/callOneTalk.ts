@@ -110,6 +110,6 @@ async function open(cid: string, line: PageLine): Promise<StartedCall> {
 
 /** The same where the conversation is not open already. */
 async function show(cid: string, line: PageLine): Promise<StartedCall> {
-  const {answer} = await startCall({method: 'readOpenSession'}, line);
+  const {answer} = await startCall({method: 'readOpenSession', params: {ali_inquirer_id: cid}}, line);
   return readSessionDetail(await answer)?.cid === cid ? {answer} : open(cid, line);
 }

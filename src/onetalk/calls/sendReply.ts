@@ -31,7 +31,8 @@ export async function sendReply(
   line: PageLine,
 ): Promise<StartedCall> {
   async function look() {
-    const {answer} = await startCall({method: 'readOpenSession'}, line);
+    const conversation = {ali_inquirer_id: opened.cid};
+    const {answer} = await startCall({method: 'readOpenSession', params: conversation}, line);
     const detail = readSessionDetail(await answer);
     return detail?.cid === opened.cid ? detail : undefined;
   }

@@ -1,4 +1,4 @@
-import type {SessionDetail} from '../protocol';
+import type {ConversationRef, SessionDetail} from '../protocol';
 import {cardsOf} from './customer';
 import {findAll, wait} from './ground/dom';
 import type {GoOn} from './ground/dispatcher';
@@ -59,8 +59,8 @@ export async function messagesArrive(opening: Opening): Promise<boolean> {
 }
 
 /** The open conversation as it is drawn now; null while that is not yet its own. */
-export function readOpenSession(): SessionDetail | null {
-  const opening = openVisit();
+export function readOpenSession(conversation?: ConversationRef): SessionDetail | null {
+  const opening = openVisit(conversation?.ali_inquirer_id);
   return opening && !isChatBehind(opening) ? extractChatSessionInfo(opening) : null;
 }
 
