@@ -43,9 +43,13 @@ async function poll(page: Page, backend: BackendControls, status: string, {bizOr
 }
 
 async function expectNoPolling(page: Page, backend: BackendControls) {
+  // Arrives behind all that is on its way.
+  const followRequests = () =>
+    page.evaluate(async () => void (await fetch('http://localhost:5002/web/ping')));
+  await followRequests();
   const asked = backend.requestsTo(STATUS).length;
   await page.clock.runFor(10_000);
-  await page.evaluate(() => fetch('http://localhost:5002/web/ping'));
+  await followRequests();
   expect(backend.requestsTo(STATUS)).toHaveLength(asked);
 }
 
