@@ -216,6 +216,9 @@ for (let seed = FIRST_SEED; seed <= LAST_SEED; seed++)
     const marks = new Map<string, Marks>();
     for (const {cid, name} of answered)
       await lookAt(name, async () => {
+        // The list draws its last rows first, and the replies are among these.
+        const replies = written.filter(one => one.cid === cid).reduce((sum, {count}) => sum + count, 0);
+        await expect.poll(() => bubbles(page).count()).toBeGreaterThan(replies);
         await expect(shown(page, '尚未确认是否送达'))
           .toHaveCount(0, {timeout: UNTIL_SHOWN_MS})
           .catch(() => {});
