@@ -16,7 +16,8 @@ const TEXTS = [
   ...TEXTS_WITH_RUNS.map(([, text]) => text),
   ...commonmark.map(({markdown}) => markdown),
 ];
-const ANSWERS = TEXTS.map(message => ({type: 'SYSTEM', message}) as const);
+// Only what has a price is known to be whole.
+const ANSWERS = TEXTS.map(message => ({type: 'SYSTEM', message, total_points: 0}) as const);
 
 /** What stands on the screen for a part of a text. */
 function draw(node: MarkdownNode): string {
