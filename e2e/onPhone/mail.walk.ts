@@ -67,6 +67,29 @@ test('pages through a mailbox past a failure, reads a late mail, and changes fol
     .toMatchObject([{folder: 'INBOX'}]);
 });
 
+test('tells why a mailbox gives nothing, and leads to where its code can be changed', async ({
+  page,
+  backend,
+}) => {
+  const {mails} = addMailboxes(backend, 3, 1);
+  const refused = {json: {error: '授权码已失效'}};
+  const folders = backend.reply('GET /email/:id/folders', refused);
+  await openMail(page);
+  await chooseMailbox(page, 'b@x.cn');
+  await expect(page.getByRole('alert').getByText('授权码已失效')).toBeVisible();
+  folders.remove();
+  await page.getByRole('button', {name: '重试'}).click();
+  await expect(page.getByText('授权码已失效')).toBeHidden();
+
+  const mail = backend.reply(`GET /email/messages/${mails[0]!.id}`, refused);
+  await mailRow(page, 1).click();
+  await expect(page.getByText('授权码已失效').last()).toBeVisible();
+  expect(backend.requestsTo('POST /email/messages/*')).toEqual([]);
+  await page.getByRole('button', {name: '管理邮箱'}).last().click();
+  await expect(page.getByText('已添加的邮箱 (2/5)')).toBeVisible();
+  mail.remove();
+});
+
 test('shows a hostile mail without obeying it, and saves its attachment', async ({page, backend}) => {
   const [mail] = addMailboxes(backend, 1, 0).mails;
   const bytes = Buffer.alloc(1536, 7);

@@ -15,7 +15,7 @@ async function openSettings(page: Page, tab: string) {
 
 test('changes picture and name in the dialog', async ({openSignedIn, backend}) => {
   const page = await openSignedIn();
-  const {user_id, email} = backend.state.demoUser;
+  const {user_id} = backend.state.demoUser;
   await openSettings(page, '个人资料');
   await expect(page.getByRole('dialog').getByRole('tab')).toHaveText(['个人资料', '账号与安全']);
   await expect(button(page, '保存')).toBeDisabled();
@@ -41,8 +41,6 @@ test('changes picture and name in the dialog', async ({openSignedIn, backend}) =
   expect(backend.requestsTo('PATCH /user-info/:id').at(-1)?.body).toEqual({
     user_id,
     nickname: '林小舟',
-    email,
-    avatar: expect.stringMatching(/^users\/.*\.png$/),
   });
 });
 

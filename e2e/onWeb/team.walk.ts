@@ -313,6 +313,26 @@ test('applications are decided by their contact, and searched from the first pag
   await expect(row(page, 'b@x.cn')).toBeVisible();
 });
 
+test('whoever hands over the lead and stays an administrator hears that it is done', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {leader} = foundTeam(backend);
+  const page = await openSignedIn('/team');
+  await row(page, '179').getByRole('button', {name: '编辑'}).click();
+  await page
+    .getByRole('dialog')
+    .getByRole('button', {name: /^移交管理员权限/})
+    .click();
+  const ownRecord = backend.hold('GET /user-info/:id');
+  await button(page, '确认移交').click();
+  await ownRecord.arrived;
+  backend.state.memberships.find(({user_id}) => user_id === leader)!.user_role = 'admin';
+  ownRecord.release();
+  await expect(page.getByText('管理员权限已移交')).toBeVisible();
+  await expect(row(page, 'wang')).toBeVisible();
+});
+
 for (const [role, told] of [
   ['admin', '您的团队管理权限已取消'],
   ['super_admin', '管理员权限已移交'],

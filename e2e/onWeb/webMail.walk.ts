@@ -72,6 +72,10 @@ test("a mail's links open beside the app, and none leads the app away", async ({
   await body.getByText('Terms').click();
   await expect(body.getByText('The end')).toBeInViewport();
   await expect(page).toHaveURL('/email');
+  await page.getByText('潜客', {exact: true}).first().click();
+  await expect(page).toHaveURL('/customer');
+  await page.getByText('邮件', {exact: true}).first().click();
+  await expect(body.getByText('The end')).toBeInViewport();
 
   const {account_id} = mails[0]!;
   backend.state.mails.insert({account_id, subject: 'Mail 0', date: new Date().toISOString()});

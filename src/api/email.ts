@@ -96,8 +96,16 @@ const readDetail = recordOf<EmailMessageDetail>({
   attachments: value => rowsOf(orElse(readAttachment, {}), value),
 });
 
+/** The reply's body. The mail server's refusal comes inside a reply that is a success by its status. */
+async function mailReply<Body>(request: Promise<ApiResult<Body>>): Promise<Body | undefined> {
+  const reply = await request;
+  const body = await bodyOrThrow(reply);
+  if (member(body, 'error')) throw new RequestError(errorTextOf(body), reply.status);
+  return body;
+}
+
 async function listed<Row>(read: Reader<Row>, request: Promise<ApiResult<Wrapped<unknown>>>): Promise<Row[]> {
-  return rowsOf(read, await dataOrThrow(request));
+  return rowsOf(read, (await mailReply(request))?.data);
 }
 
 export function listEmailAccounts(query?: QueryParams, token?: string): Promise<EmailAccount[]> {
@@ -168,10 +176,9 @@ export async function getEmailMessagesNew(
   query: EmailMessagesQuery,
   token?: string,
 ): Promise<(Wrapped<EmailMessage[]> & {sentCount: number}) | undefined> {
-  const reply = await send<Wrapped<EmailMessage[]>>({path: '/email/messages', query: {...query}, token});
-  const body = await bodyOrThrow(reply);
-  // The mail server's refusal comes inside a reply that is a success by its status.
-  if (member(body, 'error')) throw new RequestError(errorTextOf(body), reply.status);
+  const body = await mailReply(
+    send<Wrapped<EmailMessage[]>>({path: '/email/messages', query: {...query}, token}),
+  );
   return (
     body && {
       ...body,
@@ -186,11 +193,12 @@ export async function getEmailMessageDetailNew(
   query?: {include_body?: boolean},
   token?: string,
 ): Promise<EmailMessageDetail | undefined> {
-  return readDetail(await dataOrThrow(send({path: `/email/messages/${messageId}`, query, token})));
+  const request = send<Wrapped<unknown>>({path: `/email/messages/${messageId}`, query, token});
+  return readDetail((await mailReply(request))?.data);
 }
 
 function postToMessage(messageId: number, action: string, token?: string): Promise<unknown> {
-  return bodyOrThrow(
+  return mailReply(
     send({method: 'POST', path: `/email/messages/${messageId}/${action}`, isJson: true, token}),
   );
 }

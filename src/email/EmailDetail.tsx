@@ -2,6 +2,7 @@ import ChevronLeft from 'lucide-react-native/icons/chevron-left';
 import type {PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {canBeWhole} from '@/device/views/ForeignHtml';
+import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {shownListKey} from '@/state/email/pages';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -16,6 +17,7 @@ import {Attachments} from './detail/Attachments';
 import {MailBody} from './detail/MailBody';
 import {MailHeading} from './detail/MailHeading';
 import {useOpenMail} from './detail/useOpenMail';
+import {MailRefusal} from './list/MailRefusal';
 import type {MailScreenProps} from './mailNavigation';
 
 /** The message that the store has selected. */
@@ -40,6 +42,13 @@ export function EmailDetail({navigation}: MailScreenProps) {
         showBackButton={isCompact}
         onBackPress={() => navigation?.goBack()}
       />
+      {/* In a wide window it stands beside the mail, above the list. */}
+      {!mail && isCompact && (
+        <MailRefusal
+          helpText="管理邮箱"
+          onHelp={() => navigation?.navigate(MOBILE_ROUTES.EMAIL.MANAGEMENT)}
+        />
+      )}
       {mail && id !== null ? (
         <Whole isMoving={movesWhole}>
           <MailHeading mail={mail} />

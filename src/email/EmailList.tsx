@@ -24,7 +24,6 @@ export function EmailList({navigation}: MailScreenProps) {
   const tabBar = useTabBarRoom();
   const account = useEmailContext(email => email.selectedEmailAccount);
   const selectMail = useEmailContext(email => email.setSelectedEmailId);
-  const openEmail = useEmailContext(email => email.openEmail);
   const folder = useOpenFolder();
   const {listKey, mails} = folder;
   const {loadFolders, isLoadingFolders} = useFolderLoad();
@@ -43,10 +42,10 @@ export function EmailList({navigation}: MailScreenProps) {
 
   const open = useCallback(
     (mail: EmailMessage) => {
-      void openEmail(mail);
+      selectMail(mail.id);
       navigation?.navigate(MOBILE_ROUTES.EMAIL.DETAIL);
     },
-    [navigation, openEmail],
+    [navigation, selectMail],
   );
   const closeDrawer = () => setDrawer(undefined);
   function manage() {

@@ -1,4 +1,4 @@
-import {useEffect, useMemo, useState} from 'react';
+import {Activity, useEffect, useMemo, useState} from 'react';
 import {NAVIGATION_ROUTES} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {createPlaces} from '@/navigation/place/places';
@@ -13,6 +13,12 @@ import {preloadPage} from './routes/routeTable';
 import {SimpleAuthGuard} from './SimpleAuthGuard';
 import type {UserAreaProps} from './UserArea';
 import {VisitorStores} from './VisitorStores';
+
+/**
+ * This page stays as it was left, out of sight, once it has been opened: how far a mail was read nobody can ask of the
+ * frame that holds a stranger's text.
+ */
+const KEPT_PATH = NAVIGATION_ROUTES.EMAIL;
 
 /** Beside a public page nobody waits for it. */
 const UserArea = lazyComponent<UserAreaProps>(async () => (await import('./UserArea')).UserArea, {
@@ -50,10 +56,26 @@ export function PageHost({router}: {router: SimpleRouter}) {
   const [hasUserArea, setHasUserArea] = useState(false);
   if (!hasUserArea && userId && (requiresAuth || SIGN_IN_PATHS.has(path))) setHasUserArea(true);
 
+  const isKeptPage = route.path === KEPT_PATH;
+  const [keptFor, setKeptFor] = useState<string>();
+  if (isKeptPage && userId !== keptFor) setKeptFor(userId);
+  const KeptPage = router.getRouteConfig(KEPT_PATH)!.component;
+
   const page = (
-    <ScreenBoundary subject={route.path}>
-      <Page />
-    </ScreenBoundary>
+    <>
+      {!isKeptPage && (
+        <ScreenBoundary subject={route.path}>
+          <Page />
+        </ScreenBoundary>
+      )}
+      {userId !== undefined && keptFor === userId && (
+        <Activity mode={isKeptPage ? 'visible' : 'hidden'}>
+          <ScreenBoundary>
+            <KeptPage />
+          </ScreenBoundary>
+        </Activity>
+      )}
+    </>
   );
 
   return (

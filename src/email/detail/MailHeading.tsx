@@ -19,10 +19,10 @@ export function MailHeading({mail}: {mail: EmailMessageDetail}) {
       <View style={[styles.band, {backgroundColor: Colors.BG_2}]}>
         <MailAvatar name={name} size={40} />
         <View style={styles.sender}>
-          <Text selectable numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
+          <Text selectable style={[styles.name, {color: Colors.TEXT_1}]}>
             {name}
           </Text>
-          <Text selectable numberOfLines={1} style={[styles.small, {color: Colors.TEXT_2}]}>
+          <Text selectable style={[styles.small, {color: Colors.TEXT_2}]}>
             {address}
           </Text>
         </View>
@@ -31,7 +31,7 @@ export function MailHeading({mail}: {mail: EmailMessageDetail}) {
         </Text>
       </View>
       <View style={[styles.subjectRow, {borderColor: Colors.BORDER_1}]}>
-        <Text selectable numberOfLines={4} style={[styles.subject, {color: Colors.TEXT_1}]}>
+        <Text selectable style={[styles.subject, {color: Colors.TEXT_1}]}>
           {subjectOf(mail)}
         </Text>
       </View>

@@ -1,4 +1,4 @@
-import {getEmailMessageDetailNew, type EmailMessageDetail} from '@/api/email';
+import type {EmailMessageDetail} from '@/api/email';
 import {isMissing} from '@/api/results';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useAnswer} from '@/core/useAnswer';
@@ -18,21 +18,12 @@ export function useOpenMail(): OpenMail {
   const id = useEmailContext(email =>
     email.selectedEmailAccount && email.selectedEmailFolder ? email.selectedEmailId : null,
   );
-  const forgetEmail = useEmailContext(email => email.forgetEmail);
-
-  async function read(asked: number) {
-    try {
-      return await getEmailMessageDetailNew(asked, {include_body: true});
-    } catch (error) {
-      if (isMissing(error)) void forgetEmail(asked);
-      throw error;
-    }
-  }
+  const readEmail = useEmailContext(email => email.readEmail);
   const {
     data: mail,
     failure,
     ...answer
-  } = useAnswer(id, id !== null && (() => read(id)), `[Email] Failed to load message ${id}`);
+  } = useAnswer(id, id !== null && (() => readEmail(id)), `[Email] Failed to load message ${id}`);
   const isGone = isMissing(failure);
   return {id, mail, isGone, ...answer, phase: id === null || isGone ? 'read' : answer.phase};
 }

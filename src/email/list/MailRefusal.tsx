@@ -1,6 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {useEmailContext} from '@/state/email/EmailProvider';
-import {shownPaging} from '@/state/email/pages';
+import {shownRefusal} from '@/state/email/pages';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 
@@ -10,10 +10,10 @@ interface MailRefusalProps {
   onHelp: () => void;
 }
 
-/** Above the mails that are held: why their server gives no others. */
+/** Why the open mailbox's server gives nothing more than what is held. */
 export function MailRefusal({helpText, onHelp}: MailRefusalProps) {
   const {Colors} = useThemeContext();
-  const refusal = useEmailContext(email => shownPaging(email).refusal);
+  const refusal = useEmailContext(shownRefusal);
   if (!refusal) return null;
   return (
     <View role="alert" style={[styles.line, {backgroundColor: Colors.BG_3}]}>

@@ -1,14 +1,31 @@
 import {useCallback, useEffect, useEffectEvent, useState} from 'react';
+import {AppState} from 'react-native';
 import type {EmailAccount, EmailMessage} from '@/api/email';
 import type {LoadPhase} from '@/core/loadPhase';
+import {useWhileInFront} from '@/navigation/useWhileInFront';
 import {useEmailContext, useEmailStore} from '@/state/email/EmailProvider';
-import {shownListKey, shownPaging} from '@/state/email/pages';
+import {shownListKey, shownPaging, shownRefusal} from '@/state/email/pages';
 
 const NO_MAILS: EmailMessage[] = [];
+const LOOK_EVERY_MS = 60_000;
+
+/** New mail comes without a word. A server that refuses is left alone: it may lock out whoever asks too often. */
+function useLookForNews(): void {
+  const store = useEmailStore();
+  useWhileInFront(
+    useCallback(() => {
+      const timer = setInterval(() => {
+        const email = store.getState();
+        if (AppState.currentState !== 'background' && !shownRefusal(email)) void email.refreshEmailList();
+      }, LOOK_EVERY_MS);
+      return () => clearInterval(timer);
+    }, [store]),
+  );
+}
 
 /**
- * The selected folder's messages. Its first page is read whenever the folder is chosen or comes into sight, and
- * joins the rows that are there already.
+ * The selected folder's messages. Its first page is read whenever the folder is chosen or comes into sight, and every
+ * minute while it is, and joins the rows that are there already.
  */
 export function useOpenFolder() {
   const folder = useEmailContext(email => email.selectedEmailFolder);
@@ -22,6 +39,7 @@ export function useOpenFolder() {
   useEffect(() => {
     if (folder) readFirstPage();
   }, [folder]);
+  useLookForNews();
 
   return {folder, listKey, mails, ...paging};
 }

@@ -39,13 +39,13 @@ export function MessageColumn({isLoadingFolders, onUnbind}: MessageColumnProps) 
 }
 
 function Mails({listKey, mails, isLoading, further, hasMore}: ReturnType<typeof useOpenFolder>) {
-  const openEmail = useEmailContext(email => email.openEmail);
+  const selectMail = useEmailContext(email => email.setSelectedEmailId);
   const open = useCallback(
     (mail: EmailMessage) => {
-      void openEmail(mail);
+      selectMail(mail.id);
       followOpened();
     },
-    [openEmail],
+    [selectMail],
   );
   return (
     <MailRows

@@ -1,4 +1,4 @@
-import {useEffect, useState, type ReactNode} from 'react';
+import {useEffect, useRef, useState, type ReactNode} from 'react';
 import {ROUTES} from '@/core/constants';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
@@ -24,6 +24,14 @@ export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
   const [roleBefore, setRoleBefore] = useState<string>();
   if (isAllowed && role !== roleBefore) setRoleBefore(role);
 
+  const lastRole = useRef(role);
+  useEffect(() => {
+    // Nobody takes the lead from its holder: he has handed it over, here or in another window.
+    if (isMember && lastRole.current === 'super_admin' && role !== 'super_admin')
+      showToast(LEAD_HANDED_OVER, 'success');
+    lastRole.current = role;
+  }, [isMember, role]);
+
   const isOpen = isAllowed && orgId !== null;
   useShown('teamMembers');
   useEffect(() => {
@@ -35,9 +43,8 @@ export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
   useEffect(() => {
     if (!isClosing) return;
     // Whoever has left the team altogether is told so wherever he is.
-    // Nobody takes the lead from its holder: he has handed it over, here or in another window.
-    if (isMember && roleBefore === 'super_admin') showToast(LEAD_HANDED_OVER, 'success');
-    else if (isMember) showToast(roleBefore ? '您的团队管理权限已取消' : '仅团队管理员可以查看', 'warning');
+    if (isMember && roleBefore !== 'super_admin')
+      showToast(roleBefore ? '您的团队管理权限已取消' : '仅团队管理员可以查看', 'warning');
     openPath(ROUTES.CHAT, {replace: true});
   }, [isClosing, isMember, openPath, roleBefore]);
 

@@ -53,7 +53,7 @@ export function TransferDialog({orgId, member, onClose, onDone}: MemberDialogPro
     const result = await transferSuperAdmin(orgId, {new_super_admin_user_id: user_id});
     if (!result.success) return tellRefusal(result, '移交失败，请稍后重试');
     onClose();
-    // The page closes with that, and tells it.
+    // The page tells it, which sees the new role.
     if (!(await refreshUserInfo())) showToast(LEAD_HANDED_OVER, 'success');
     onDone();
   }

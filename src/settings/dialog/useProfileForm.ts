@@ -22,7 +22,7 @@ export function useProfileForm(isInView: boolean, onClose: () => void) {
   const storedName = user?.nickname ?? '';
   const {fields, change, end} = useFormDraft(NICKNAME_FORM, {nickname: storedName});
   const {nickname} = fields;
-  // Without the record, saving would write an empty address and picture.
+  // Without the record nobody knows whether the name is another.
   const canSave = !isBusy && !!user && nickname !== storedName;
 
   async function changeAvatar() {
@@ -35,7 +35,7 @@ export function useProfileForm(isInView: boolean, onClose: () => void) {
 
   async function store(isStillInView: () => boolean) {
     try {
-      await updateUserInfo({user_id: userId ?? '', nickname, email: user?.email, avatar: user?.avatar ?? ''});
+      await updateUserInfo({user_id: userId ?? '', nickname});
       await refreshUserInfo();
     } catch (failure) {
       return void refuse(thrownRefusalText(failure, '保存失败, 请稍后重试'), '保存失败:', failure);

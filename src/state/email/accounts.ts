@@ -30,6 +30,7 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
     accountsPhase: 'unread',
     emailProviders: [],
     providersPhase: 'unread',
+    refusals: {},
 
     async refreshEmailAccounts() {
       const emailAccounts = await ask('accounts', listEmailAccounts());

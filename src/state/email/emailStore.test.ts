@@ -3,7 +3,7 @@ import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {settle} from '@/testing/testWorkspace';
 import {tellMoment} from '../freshness/freshness';
 import {createEmailStore} from './emailStore';
-import {shownPaging} from './pages';
+import {shownPaging, shownRefusal} from './pages';
 
 const A = {id: 1, email: 'a@x.cn'};
 const B = {id: 2, email: 'b@x.cn'};
@@ -15,7 +15,7 @@ const mail = (id: number) => ({
   id,
   uid: String(id),
   date: new Date(id * 60_000).toISOString(),
-  is_seen: false,
+  is_seen: readIds.has(id),
 });
 const from = (newest: number, count: number) => Array.from({length: count}, (_, at) => newest - at);
 
@@ -23,12 +23,14 @@ let server: TestServer;
 let email: ReturnType<typeof createEmailStore>;
 let endSession: () => void;
 let onServer: number[];
+const readIds = new Set<number>();
 let special: (request: SentRequest) => Response | Promise<Response> | false;
 
 const state = () => email.store.getState();
 const heldIds = () => state().emailList['1-INBOX']?.map(({id}) => id);
 
 function serve({path}: SentRequest): Response {
+  if (path.endsWith('/read')) readIds.add(Number(path.split('/').at(-2)));
   if (path.startsWith('/email-account')) return json({data: [A, B]});
   if (path === '/email/1/folders') return json({data: [SENT, {name: 'Other'}, INBOX]});
   if (path === '/email/2/folders') return json({data: [SENT, {name: 'Inbox', selectable: true}]});
@@ -48,6 +50,7 @@ function hold(part: string): () => Promise<void> {
 }
 
 beforeEach(async () => {
+  readIds.clear();
   muteConsole();
   await signIn('T1');
   onServer = from(100, 40);
@@ -112,14 +115,25 @@ it('pages on after a failure, to the last mail', async () => {
   expect([heldIds(), shownPaging(state()).hasMore]).toEqual([from(100, 40), false]);
 });
 
-it("keeps the mail server's reason beside the mails until it answers again", async () => {
-  special = () => json({error: '授权码已失效，请重新绑定邮箱'});
-  await state().refreshEmailList();
-  expect([heldIds(), shownPaging(state()).refusal]).toEqual([from(100, 15), '授权码已失效，请重新绑定邮箱']);
-  special = () => false;
-  await state().refreshEmailList();
-  expect(shownPaging(state()).refusal).toBeUndefined();
-});
+it.each([
+  ['the folders', 200, () => state().refreshEmailFolders()],
+  ['the folders', 400, () => state().refreshEmailFolders()],
+  ['the mails', 200, () => state().refreshEmailList()],
+  ['a mail', 200, () => state().readEmail(90)],
+])(
+  "keeps the server's reason against %s, told with %i, until it answers again",
+  async (_what, status, ask) => {
+    special = () => json({error: '授权码已失效，请重新绑定邮箱'}, status);
+    await ask()?.catch(() => undefined);
+    expect([heldIds(), shownRefusal(state())]).toEqual([from(100, 15), '授权码已失效，请重新绑定邮箱']);
+    special = () => Promise.reject(new TypeError('Failed to fetch'));
+    await ask()?.catch(() => undefined);
+    expect(shownRefusal(state())).toBe('授权码已失效，请重新绑定邮箱');
+    special = () => false;
+    await ask();
+    expect(shownRefusal(state())).toBe('');
+  },
+);
 
 it('knows of each list whether it was read, and reads again what was refused', async () => {
   special = ({path}) => path.startsWith('/email') && json({error: 'IMAP timeout'}, 500);
@@ -157,16 +171,26 @@ it('does not take a page with an unreadable mail for the last one', async () => 
   expect([heldIds()?.length, shownPaging(state()).hasMore]).toEqual([29, true]);
 });
 
-it('marks a read mail in the folder where it was pressed', async () => {
+it('takes a mail for read once its text has come, in the folder where it was pressed', async () => {
+  const reads = () => server.requests.filter(({path}) => path.endsWith('/read')).length;
+  special = ({path}) => path.startsWith('/email/messages/') && json({error: 'IMAP timeout'}, 500);
+  await state()
+    .readEmail(98)
+    .catch(() => undefined);
+  expect(reads()).toBe(0);
+  special = () => false;
   const release = hold('/read');
-  void state().openEmail(state().emailList['1-INBOX']![2]!);
+  await state().readEmail(98);
   state().setSelectedEmailFolder(SENT);
+  onServer = from(101, 41);
   await release();
+  // The folder is read again with that, and tells of what has come meanwhile.
+  expect([reads(), heldIds()?.[0]]).toEqual([1, 101]);
   expect(
     state()
       .emailList['1-INBOX']!.map(({is_seen}) => is_seen)
       .indexOf(true),
-  ).toBe(2);
+  ).toBe(3);
 });
 
 it('takes an accepted change of the mailboxes as done though the reload fails', async () => {

@@ -1,7 +1,8 @@
 import {createStore} from 'zustand';
-import {RequestError} from '@/api/results';
+import {isMissing, RequestError} from '@/api/results';
 import {phaseAfterFailure} from '@/core/loadPhase';
 import {createQuestions} from '@/core/questions';
+import {thrownRefusalText} from '@/core/request/failureText';
 import {keepFresh} from '../freshness/freshness';
 import {accountMembers} from './accounts';
 import {pageMembers} from './pages';
@@ -40,8 +41,27 @@ export function createEmailStore() {
     throw answer.failure;
   };
 
+  const askMailbox: EmailAccess['askMailbox'] = async (accountId, question) => {
+    const isWanted = questions.watch();
+    function note(refusal: string): void {
+      const {refusals} = store.getState();
+      if (isWanted() && refusal !== (refusals[accountId] ?? ''))
+        store.setState({refusals: {...refusals, [accountId]: refusal}});
+    }
+    try {
+      const answer = await question;
+      note('');
+      return answer;
+    } catch (failure) {
+      // It may have been unbound elsewhere.
+      if (isMissing(failure)) void store.getState().checkMailboxes();
+      else if (!(failure instanceof RequestError && failure.noAnswer)) note(thrownRefusalText(failure, ''));
+      throw failure;
+    }
+  };
+
   const store = createStore<EmailState>((set, get) => {
-    const access: EmailAccess = {get, set, ask, questions};
+    const access: EmailAccess = {get, set, ask, askMailbox, questions};
     return {...accountMembers(access), ...selectionMembers(access), ...pageMembers(access)};
   });
 

@@ -1,4 +1,5 @@
 import {
+  getEmailMessageDetailNew,
   getEmailMessagesNew,
   markEmailAsRead,
   type EmailAccount,
@@ -6,19 +7,13 @@ import {
   type EmailMessage,
 } from '@/api/email';
 import {isMissing, RequestError} from '@/api/results';
-import {failureText, refusalText} from '@/core/request/failureText';
+import {failureText} from '@/core/request/failureText';
 import type {PageAnswer} from '../lists/listPages';
 import {createListReader, type ListReader} from '../lists/listReader';
 import type {EmailAccess, EmailState, PageMembers, Paging} from './types';
 
 const EMAIL_LIMIT = 15;
-const AT_REST: Paging = {
-  phase: 'unread',
-  isLoading: false,
-  hasMore: false,
-  further: undefined,
-  refusal: undefined,
-};
+const AT_REST: Paging = {phase: 'unread', isLoading: false, hasMore: false, further: undefined};
 
 interface Place {
   account: EmailAccount;
@@ -38,8 +33,10 @@ const selectedPlace = (state: EmailState) => placeOf(state.selectedEmailAccount,
 /** Selectors for the selected folder. */
 export const shownListKey = (state: EmailState) => selectedPlace(state)?.key ?? '';
 export const shownPaging = (state: EmailState) => state.paging[shownListKey(state)] ?? AT_REST;
+export const shownRefusal = ({refusals, selectedEmailAccount}: EmailState) =>
+  selectedEmailAccount ? refusals[selectedEmailAccount.id] : undefined;
 
-export function pageMembers({get, set, questions}: EmailAccess): PageMembers {
+export function pageMembers({get, set, askMailbox, questions}: EmailAccess): PageMembers {
   /** By list key, for one session. */
   let lists = new Map<string, ListReader<EmailMessage>>();
   let isSameSession = questions.watch();
@@ -54,11 +51,11 @@ export function pageMembers({get, set, questions}: EmailAccess): PageMembers {
     const offset = (page - 1) * (EMAIL_LIMIT - 1);
     const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
     try {
-      const {data: items = [], sentCount: sent = 0} = (await getEmailMessagesNew(query)) ?? {};
+      const {data: items = [], sentCount: sent = 0} =
+        (await askMailbox(account.id, getEmailMessagesNew(query))) ?? {};
       return {data: {items, sent, hasMore: sent >= EMAIL_LIMIT}};
     } catch (failure) {
       console.error('Failed to fetch email list:', failure);
-      if (isMissing(failure)) void get().checkMailboxes();
       return {error: failureText(failure), noAnswer: failure instanceof RequestError && failure.noAnswer};
     }
   }
@@ -85,9 +82,6 @@ export function pageMembers({get, set, questions}: EmailAccess): PageMembers {
       },
       isStepwise: true,
       setLoading: isLoading => isWanted() && setPaging(key, {isLoading}),
-      // The mail server's words: a code that is void has to be replaced by the user.
-      onEnd: failure =>
-        setPaging(key, {refusal: failure?.noAnswer === false ? refusalText(failure.error, '') : undefined}),
     });
     lists.set(key, list);
     return list;
@@ -97,6 +91,18 @@ export function pageMembers({get, set, questions}: EmailAccess): PageMembers {
     const place = selectedPlace(get());
     return place && listAt(place);
   };
+
+  /** After a failure the dot stays, and the next opening tries again. */
+  async function markAsRead(id: number, list: ListReader<EmailMessage>, row?: EmailMessage): Promise<void> {
+    if (row?.is_seen) return;
+    const isMarked = await markEmailAsRead(id).then(
+      () => true,
+      () => false,
+    );
+    if (!isMarked) return;
+    list.change(mails => mails.map(mail => (mail.id === id ? {...mail, is_seen: true} : mail)));
+    await list.load(true);
+  }
 
   return {
     EMAIL_LIMIT,
@@ -126,20 +132,18 @@ export function pageMembers({get, set, questions}: EmailAccess): PageMembers {
       await get().refreshEmailList();
     },
 
-    async openEmail({id, is_seen}) {
-      const list = shownList();
-      set({selectedEmailId: id});
-      // After a failure the dot stays, and the next opening tries again.
-      if (
-        is_seen ||
-        !list ||
-        !(await markEmailAsRead(id).then(
-          () => true,
-          () => false,
-        ))
-      )
-        return;
-      list.change(mails => mails.map(mail => (mail.id === id ? {...mail, is_seen: true} : mail)));
+    async readEmail(id) {
+      const place = selectedPlace(get());
+      if (!place) return undefined;
+      const row = get().emailList[place.key]?.find(mail => mail.id === id);
+      try {
+        const mail = await askMailbox(place.account.id, getEmailMessageDetailNew(id, {include_body: true}));
+        void markAsRead(id, listAt(place), row);
+        return mail;
+      } catch (failure) {
+        if (isMissing(failure)) void get().forgetEmail(id);
+        throw failure;
+      }
     },
   };
 }

@@ -1,5 +1,4 @@
 import {listEmailFolders} from '@/api/email';
-import {isMissing} from '@/api/results';
 import {SELECTED_MAILBOX_KEY} from '@/core/session/deviceOwner';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {EmailAccess, SelectionMembers} from './types';
@@ -16,7 +15,7 @@ const NOTHING_SELECTED = {
   selectedEmailId: null,
 };
 
-export function selectionMembers({get, set, ask, questions}: EmailAccess): SelectionMembers {
+export function selectionMembers({get, set, ask, askMailbox, questions}: EmailAccess): SelectionMembers {
   return {
     ...NOTHING_SELECTED,
 
@@ -40,10 +39,7 @@ export function selectionMembers({get, set, ask, questions}: EmailAccess): Selec
 
     async refreshEmailFolders(account = get().selectedEmailAccount) {
       if (!account) return undefined;
-      const all = await ask('folders', listEmailFolders(account.id)).catch(failure => {
-        if (isMissing(failure)) void get().checkMailboxes();
-        throw failure;
-      });
+      const all = await ask('folders', askMailbox(account.id, listEmailFolders(account.id)));
       const emailFolders = all?.filter(folder => folder.selectable);
       if (emailFolders) {
         const {selectedEmailFolder: open} = get();

@@ -1,4 +1,11 @@
-import type {EmailAccount, EmailFolder, EmailMessage, MailboxProvider, NewEmailAccount} from '@/api/email';
+import type {
+  EmailAccount,
+  EmailFolder,
+  EmailMessage,
+  EmailMessageDetail,
+  MailboxProvider,
+  NewEmailAccount,
+} from '@/api/email';
 import type {LoadPhase} from '@/core/loadPhase';
 import type {ListState} from '../lists/listReader';
 import type {Questions} from '@/core/questions';
@@ -7,8 +14,6 @@ import type {Questions} from '@/core/questions';
 export interface Paging extends Omit<ListState<EmailMessage>, 'rows'> {
   /** The user waits for the newest mails. */
   isLoading: boolean;
-  /** Why the mail server gives none, in its own words. */
-  refusal?: string;
 }
 
 export interface PageMembers {
@@ -34,8 +39,8 @@ export interface PageMembers {
   refreshEmailList(): Promise<void>;
   /** It was deleted or moved elsewhere, and others may have been with it. */
   forgetEmail(id: number): Promise<void>;
-  /** Selects a message of the selected folder and marks it as read. */
-  openEmail(message: EmailMessage): Promise<void>;
+  /** A message of the selected folder with its text. It is read once that has come, and says so on every device. */
+  readEmail(id: number): Promise<EmailMessageDetail | undefined>;
 }
 
 export interface AccountMembers {
@@ -43,6 +48,8 @@ export interface AccountMembers {
   accountsPhase: LoadPhase;
   emailProviders: MailboxProvider[];
   providersPhase: LoadPhase;
+  /** By mailbox: why its server gives nothing, in its own words. A code that is void has to be replaced by the user. */
+  refusals: Record<number, string>;
   refreshEmailAccounts(): Promise<EmailAccount[]>;
   /** Reads them again, because one may have been removed elsewhere. */
   checkMailboxes(): Promise<void>;
@@ -73,5 +80,7 @@ export interface EmailAccess {
   set(change: Partial<EmailState>): void;
   /** Notes a failure and hands it on. Gives nothing for an answer that no longer counts. */
   ask<Data>(subject: 'providers' | 'accounts' | 'folders', request: Promise<Data>): Promise<Data | undefined>;
+  /** Puts a question to a mailbox's server, and remembers whether that refused. */
+  askMailbox<Data>(accountId: number, question: Promise<Data>): Promise<Data>;
   questions: Questions;
 }
