@@ -455,7 +455,7 @@ test("a colleague's running answer is seen to go on, behind its shared link too"
   }
   backend.clearRequests();
   await page.waitForTimeout(4000);
-  expect(backend.requests.filter(({path}) => /messages$|^\/sharing$/.test(path))).toEqual([]);
+  expect(backend.requests.filter(({path}) => /\/messages$|^\/sharing$/.test(path))).toEqual([]);
 });
 
 for (const [thing, act] of [
