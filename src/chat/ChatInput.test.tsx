@@ -1,5 +1,7 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {useEffect, useRef} from 'react';
+import {saveDrafts} from '@/core/drafts/keptDrafts';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {pause} from '@/core/pause';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
@@ -246,9 +248,22 @@ describe('in a new chat', () => {
   it('gives the question back when the chat cannot be created', async () => {
     await open();
     server.answerCall = () => json({error: 'x'}, 500);
+    await saveDrafts();
+    const removal = jest.mocked(AsyncStorage.removeItem);
+    const remove = removal.getMockImplementation()!;
+    const heldAtRemoval: boolean[] = [];
+    removal.mockImplementation(async key => {
+      await remove(key);
+      const stored = await AsyncStorage.multiGet(await AsyncStorage.getAllKeys());
+      heldAtRemoval.push(stored.some(([, value]) => value?.includes('问')));
+    });
     type('问');
     pressKey({key: 'Enter'});
     await waitFor(() => expect(toasts).toEqual(['创建会话失败']));
+    await saveDrafts();
+    // Should the app end at any moment, the device has it.
+    expect(new Set(heldAtRemoval)).toEqual(new Set([true]));
+    removal.mockImplementation(remove);
     await waitFor(() => expect(field().props.value).toBe('问'));
     expect(chat.getMessagesFromMemory(-1)).toEqual([]);
   });

@@ -7,7 +7,6 @@ import {goOnWriting} from '@/device/input/goOnWriting';
 import {CompanyBasicQuoteChips} from '@/messages/CompanyBasicQuoteChips';
 import {createLastInFront} from '@/navigation/lastInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {unsentQuestions} from '@/state/chat/chatStore';
 import {
   addToComposer,
   changeComposerDraft,
@@ -124,7 +123,6 @@ export function ChatInput({
     if (images.length > MAX_CHAT_IMAGES) return showError(TOO_MANY_IMAGES_TEXT);
     noteSent(text);
     clearComposer(selectedId);
-    unsentQuestions.releaseAll(selectedId);
     send({text: text.trim(), quotes, files: images.map(({key, mime_type}) => ({key, mime_type}))});
   };
 

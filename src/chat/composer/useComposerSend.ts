@@ -83,7 +83,8 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
         ...(quotes.length > 0 && {quotes}),
       };
       onSetMessages(messages => [...messages, question]);
-      const forgetAsked = unsentQuestions.noteAsked(selectedId, {text, quotes, files});
+      const asked = {text, quotes, files, askedAt: question.created_at};
+      const forgetAsked = unsentQuestions.noteAsked(selectedId, asked);
 
       let chatId = selectedId;
       if (!isCreatedChat(selectedId)) {
@@ -95,9 +96,9 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
         setIsCreating(false);
         if (!isSameUser()) return;
         if (!chat) {
-          forgetAsked();
           setMessages(selectedId, without(question));
-          unsentQuestions.add(selectedId, {text, quotes, files}, '创建会话失败');
+          unsentQuestions.add(selectedId, asked, '创建会话失败');
+          forgetAsked();
           return;
         }
         openChat(chat, question);

@@ -59,7 +59,14 @@ export function saveDrafts(): Promise<unknown> {
   timer = undefined;
   const keys = [...unwritten.keys()];
   unwritten.clear();
-  if (keys.length > 0) lastWrite = lastWrite.then(() => Promise.all(keys.map(writeToDevice)));
+  // What has moved from one draft to another stands in one of them, should the app end now.
+  const there = keys.filter(key => held.has(key));
+  const gone = keys.filter(key => !held.has(key));
+  if (keys.length > 0) {
+    lastWrite = lastWrite
+      .then(() => Promise.all(there.map(writeToDevice)))
+      .then(() => Promise.all(gone.map(writeToDevice)));
+  }
   return lastWrite;
 }
 

@@ -2,10 +2,11 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {whenIdle} from '@/core/whenIdle';
 import type {MessageLists} from './messages/messageLists';
-import {NEW_CHAT} from './messages/messageRecords';
+import {isAmong, NEW_CHAT} from './messages/messageRecords';
+import {standsIn, withoutQuestion} from './questionParts';
 import {buildResumeRequest} from './streams/streamRequest';
 import type {ChatId, ChatMessage, ChatStreamRequest, MessageId} from './types';
-import {isAmong, type UnsentQuestion, type UnsentQuestions} from './unsentQuestions';
+import type {UnsentQuestion, UnsentQuestions} from './unsentQuestions';
 
 const RESTORE_LATEST_MS = 300;
 
@@ -38,14 +39,17 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     unconfirmed.delete(request);
   }
 
-  /** A question of this text that was given back, in this run of the app or in an earlier one. */
-  const findFormer = (text = ''): UnsentQuestion | undefined =>
-    text
-      ? (returned.find(question => question.text === text) ?? unsent.findRestored(chatId, text))
-      : undefined;
+  /**
+   * Questions that were given back, in this run of the app or in an earlier one, and stand in this text. The longest
+   * come first: one may have been sent again together with another.
+   */
+  const findFormer = (text = ''): UnsentQuestion[] =>
+    [...returned, ...unsent.restoredIn(chatId)]
+      .filter(question => question.text !== '' && standsIn(text, question.text))
+      .sort((one, other) => other.text.length - one.text.length);
 
   function questionOf({waitingMessageId, message, quotes, files}: ChatStreamRequest): UnsentQuestion {
-    const former = findFormer(message);
+    const former = findFormer(message).find(({text}) => text === message);
     const shown = lists.get(chatId);
     const place = shown.findIndex(({id}) => id === waitingMessageId);
     const before = shown.slice(0, Math.max(place, 0)).map(({id}) => id);
@@ -55,6 +59,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       files: files ?? [],
       // A question that is asked again may have reached the server the first time.
       askedAfter: former ? former.askedAfter : before.findLast(id => typeof id === 'number'),
+      askedAt: former ? former.askedAt : shown[place]?.created_at,
     };
   }
 
@@ -82,6 +87,26 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
         repeated.reduce((left, request) => withdraw(left, request), messages),
       );
     }
+  }
+
+  /** What was typed beside questions that the server has turned out to have is asked without them. */
+  function shorten(request: ChatStreamRequest, arrived: UnsentQuestion[]): ChatStreamRequest {
+    const {message = '', quotes, files} = request;
+    const asked = {text: message, quotes: quotes ?? [], files: files ?? []};
+    const {text: left, ...parts} = arrived.reduce(withoutQuestion, asked);
+    if (left === message) return request;
+    const next = {...request, message: left, ...parts};
+    const isOver = left.trim() === '';
+    if (!isOver) add(next);
+    settle(request);
+    lists.updateMessages(chatId, messages =>
+      isOver
+        ? withdraw(messages, request)
+        : messages.map(shown =>
+            shown.id === request.waitingMessageId ? {...shown, message: left, ...parts} : shown,
+          ),
+    );
+    return isOver ? buildResumeRequest(request) : next;
   }
 
   /** Looks up in the server's list what it has. Gives whether the list could be had. */
@@ -116,11 +141,17 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
      * may have it from the first time. Nothing when that cannot be found out.
      */
     async withoutRepeating(request: ChatStreamRequest): Promise<ChatStreamRequest | undefined> {
-      if (findFormer(request.message)) {
+      const former = findFormer(request.message);
+      if (former.length > 0) {
         if (!(await lookUp())) return undefined;
-        returned = returned.filter(({text}) => text !== request.message);
+        returned = returned.filter(question => !former.includes(question));
       }
-      return unconfirmed.has(request) ? request : buildResumeRequest(request);
+      if (!unconfirmed.has(request)) return buildResumeRequest(request);
+      const messages = lists.get(chatId);
+      return shorten(
+        request,
+        former.filter(question => isAmong(question, messages)),
+      );
     },
 
     isOpen: (): boolean => unconfirmed.size > 0 || returned.length > 0,

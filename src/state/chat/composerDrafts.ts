@@ -7,9 +7,10 @@ import {showToast} from '@/core/toast';
 import {objectAddress} from '@/core/request/objectPath';
 import {hasSameRows} from '@/core/sameValue';
 import {forgetPickedFiles} from '@/device/media/pickedFiles';
-import {composerQuoteKey, mergeComposerQuotes} from './composerQuotes';
+import {mergeComposerQuotes} from './composerQuotes';
 import {isCreatedChat, NEW_CHAT} from './messages/messageRecords';
 import {readQuote} from './messages/readMessage';
+import {joinTexts, standsIn, withoutQuestion} from './questionParts';
 import type {ChatFile, ChatId, ComposerQuote} from './types';
 
 export type ComposerImage = ChatFile & {
@@ -98,11 +99,6 @@ export function changeComposerImages(change: (image: ComposerImage) => ComposerI
   }
 }
 
-const joinTexts = (...texts: string[]) => texts.filter(text => text !== '').join('\n');
-
-/** Whether a text stands in a draft as it was put there, on lines of its own. */
-const standsIn = (draft: string, text: string) => `\n${draft}\n`.includes(`\n${text}\n`);
-
 const missingIn = (images: ComposerImage[], files: ChatFile[] = []) =>
   files.filter(({key}) => !images.some(image => image.key === key)).map(storedImage);
 
@@ -151,19 +147,16 @@ export function returnToComposer(chatId: ChatId, {text, quotes, files}: Required
 }
 
 /** Takes a question that came back out again, unless the user has made another text of it. */
-export function withdrawFromComposer(chatId: ChatId, {text, quotes, files}: Required<ComposerContent>): void {
-  const quoteKeys = new Set(quotes.map(composerQuoteKey));
-  const fileKeys = new Set(files.map(({key}) => key));
-  changeComposerDraft(chatId, draft =>
-    standsIn(draft.text, text)
-      ? {
-          text: `\n${draft.text}\n`.replace(`\n${text}\n`, () => '\n').slice(1, -1),
-          quotes: draft.quotes.filter(quote => !quoteKeys.has(composerQuoteKey(quote))),
-          images: draft.images.filter(({key}) => !fileKeys.has(key)),
-        }
-      : {},
-  );
+export function withdrawFromComposer(chatId: ChatId, question: Required<ComposerContent>): void {
+  changeComposerDraft(chatId, ({images, ...draft}) => {
+    const {files, ...left} = withoutQuestion({...draft, files: images}, question);
+    return {...left, images: files};
+  });
 }
+
+/** Whether a question that came back is there still, as it came. */
+export const standsInComposer = (chatId: ChatId, text: string): boolean =>
+  standsIn(composerDraftOf(chatId).text, text);
 
 export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => EMPTY);
 

@@ -2,7 +2,7 @@ import {waitFor} from '@testing-library/react-native';
 import {forgetDrafts, loadDrafts, saveDrafts} from '@/core/drafts/keptDrafts';
 import {takeOverDevice} from '@/core/session/deviceOwner';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {clearComposer, composerDraftOf} from './composerDrafts';
+import {changeComposerDraft, clearComposer, composerDraftOf} from './composerDrafts';
 import type {ChatMessage} from './types';
 import {createUnsentQuestions, type UnsentQuestion} from './unsentQuestions';
 
@@ -25,14 +25,16 @@ async function restart() {
   return createUnsentQuestions();
 }
 
-it('keeps questions over a restart until they are let go, and not for another user', async () => {
+it('keeps questions over a restart, sent again or not, until the server has spoken, and not for another user', async () => {
   setGlobalToastAdapter({show: () => undefined});
   await signIn('u1');
   for (const text of ['一', '二']) createUnsentQuestions().add(12, question(text), '网络错误');
 
+  expect((await restart()).of(12)).toEqual([question('一'), question('二')]);
+  changeComposerDraft(12, () => ({text: '二'}));
   const unsent = await restart();
   expect(unsent.of(12)).toEqual([question('一'), question('二')]);
-  unsent.release(12, unsent.of(12)[0]!);
+  await unsent.compare(12, []);
   expect((await restart()).of(12)).toEqual([question('二')]);
 
   await signIn('u2');
@@ -60,6 +62,9 @@ it('brings back a question whose run was cut off, once the server lacks it or no
   before.noteAsked(12, question('到了'));
   before.noteAsked(12, question('没到'));
   before.noteAsked(-1, question('新的'));
+  // The app ended while this one moved into its new chat.
+  for (const chatId of [-1, 13])
+    before.noteAsked(chatId, {...question('搬走'), askedAt: '2026-01-05T08:30:00Z'});
   before.noteAsked(12, question('确认了'))();
 
   const unsent = await restart();

@@ -3,30 +3,16 @@ import {saveDrafts} from '@/core/drafts/keptDrafts';
 import {aFlag, aNumber, aText, listOf, needed, orElse, recordOf} from '@/core/readers';
 import {showToast} from '@/core/toast';
 import {inOneTab, isInOtherTab} from '@/device/browsing/otherTabs';
-import {returnToComposer, withdrawFromComposer} from './composerDrafts';
-import {chatKey, isCreatedChat} from './messages/messageRecords';
+import {returnToComposer, standsInComposer, withdrawFromComposer} from './composerDrafts';
+import {chatKey, isAmong, isCreatedChat, NEW_CHAT, type SoughtQuestion} from './messages/messageRecords';
 import {readChatFile, readQuote} from './messages/readMessage';
 import type {ChatFile, ChatId, ChatMessage, ComposerQuote} from './types';
 
 /** What the user asked for and the server never got. */
-export type UnsentQuestion = {
-  text: string;
-  quotes: ComposerQuote[];
-  files: ChatFile[];
-  /** The last of the server's messages that stood before it. */
-  askedAfter?: number;
-};
+export type UnsentQuestion = SoughtQuestion & {quotes: ComposerQuote[]; files: ChatFile[]};
 
 /** Asked: it is on its way to the server. The tab that asks it holds the lock of its name meanwhile. */
 type KeptQuestion = UnsentQuestion & {isAsked?: boolean};
-
-/** Whether a list that came from the server holds a question that was given back. */
-export function isAmong({text, askedAfter}: UnsentQuestion, messages: ChatMessage[]): boolean {
-  const firstNew = messages.findIndex(({id}) => id === askedAfter) + 1;
-  return messages
-    .slice(firstNew)
-    .some(({type, message, waiting}) => type === 'USER' && message === text && !waiting);
-}
 
 /** A cut-off question shows after this time at the latest, though the server's list has not come. */
 const LIST_LATEST_MS = 3000;
@@ -39,6 +25,7 @@ const kept = createDrafts(
     quotes: orElse(listOf(readQuote), []),
     files: orElse(listOf(readChatFile), []),
     askedAfter: aNumber,
+    askedAt: aText,
     isAsked: aFlag,
   }),
 );
@@ -66,8 +53,7 @@ export type UnsentQuestions = ReturnType<typeof createUnsentQuestions>;
 export function createUnsentQuestions() {
   /** What this run of the app has asked or given back. */
   const own = new Set<string>();
-  /** What an earlier one has left and the user has sent since. The server may have it from the first time. */
-  let former = new Map<string, UnsentQuestion>();
+  let session = 0;
 
   function keep(chatId: ChatId, question: KeptQuestion): string {
     lastAt = Math.max(Date.now(), lastAt + 1);
@@ -86,8 +72,21 @@ export function createUnsentQuestions() {
     return asked.filter((_, place) => !areElsewhere[place]);
   }
 
+  /** The app ended while it took a question from the new chat into the one that was created for it. */
+  function forgetMoved(): void {
+    const times = kept
+      .ids()
+      .filter(name => !name.startsWith(startOf(NEW_CHAT)))
+      .map(name => kept.read(name)?.askedAt);
+    for (const name of namesIn(NEW_CHAT)) {
+      const askedAt = kept.read(name)?.askedAt;
+      if (askedAt && times.includes(askedAt)) kept.write(name, undefined);
+    }
+  }
+
   /** The cut-off questions that the server never got are unsent ones from now on; the others are forgotten. */
   async function reveal(chatId: ChatId, serverList: ChatMessage[] = []): Promise<void> {
+    forgetMoved();
     for (const name of await findCutOff(chatId)) {
       const question = kept.read(name);
       if (!question?.isAsked) continue;
@@ -100,28 +99,19 @@ export function createUnsentQuestions() {
     }
   }
 
+  const read = (names: string[]) => names.map(kept.read).filter(question => question !== undefined);
   const unsentIn = (chatId: ChatId): UnsentQuestion[] =>
-    namesIn(chatId)
-      .map(kept.read)
-      .filter(question => question !== undefined)
-      .filter(({isAsked}) => !isAsked);
+    read(namesIn(chatId)).filter(({isAsked}) => !isAsked);
 
-  const namesOf = (chatId: ChatId, question: UnsentQuestion) =>
-    namesIn(chatId).filter(name => kept.read(name) === question);
-
-  function release(chatId: ChatId, question: UnsentQuestion): void {
-    for (const name of namesOf(chatId, question)) {
-      if (!own.has(name)) former.set(name, question);
-      kept.write(name, undefined);
-    }
+  function drop(chatId: ChatId, question: UnsentQuestion): boolean {
+    const names = namesIn(chatId).filter(name => kept.read(name) === question);
+    names.forEach(name => kept.write(name, undefined));
+    return names.length > 0;
   }
 
   /** The server had the question after all. */
   function withdraw(chatId: ChatId, question: UnsentQuestion): void {
-    for (const name of namesOf(chatId, question)) {
-      withdrawFromComposer(chatId, question);
-      kept.write(name, undefined);
-    }
+    if (drop(chatId, question)) withdrawFromComposer(chatId, question);
   }
 
   return {
@@ -153,9 +143,9 @@ export function createUnsentQuestions() {
 
     /** Brings back what an earlier run of the app has left in this chat, or a tab leaves that is closed. */
     restore(chatId: ChatId): void {
-      const before = former;
+      const before = session;
       // Not for the next user.
-      const revealIn = (ms: number) => setTimeout(() => before === former && void reveal(chatId), ms);
+      const revealIn = (ms: number) => setTimeout(() => before === session && void reveal(chatId), ms);
       revealIn(isCreatedChat(chatId) ? LIST_LATEST_MS : 0);
       for (const name of formerIn(chatId)) void inOneTab(name, async () => void revealIn(LIST_LATEST_MS));
     },
@@ -164,31 +154,29 @@ export function createUnsentQuestions() {
     holds: (chatId: ChatId): boolean => namesIn(chatId).length > 0,
 
     of: unsentIn,
-    release,
-    /** The user has sent what stood in the composer. */
-    releaseAll: (chatId: ChatId): void => unsentIn(chatId).forEach(question => release(chatId, question)),
     withdraw,
 
-    /** The server's list tells which of them it has: of an earlier run, or on their way when they were given up. */
+    /**
+     * The server's list tells which of them it has: of an earlier run, or on their way when they were given up. Until
+     * then they are remembered, also when the user has sent them again meanwhile, or thrown them away.
+     */
     async compare(chatId: ChatId, serverList: ChatMessage[]): Promise<void> {
-      for (const question of unsentIn(chatId)) if (isAmong(question, serverList)) withdraw(chatId, question);
-      for (const name of former.keys()) if (name.startsWith(startOf(chatId))) former.delete(name);
+      for (const question of unsentIn(chatId)) {
+        if (isAmong(question, serverList)) withdraw(chatId, question);
+        else if (!standsInComposer(chatId, question.text)) drop(chatId, question);
+      }
       await reveal(chatId, serverList);
     },
 
-    /** A question of an earlier run that the server may have. */
-    findRestored(chatId: ChatId, text: string): UnsentQuestion | undefined {
-      const gone = [...former].filter(([name]) => name.startsWith(startOf(chatId)));
-      const questions = [...gone.map(([, question]) => question), ...formerIn(chatId).map(kept.read)];
-      return questions.find(question => question?.text === text);
-    },
+    /** Questions of an earlier run that the server may have. */
+    restoredIn: (chatId: ChatId): UnsentQuestion[] => read(formerIn(chatId)),
 
     /** The chat is deleted. */
     forget: (chatId: ChatId): void => namesIn(chatId).forEach(name => kept.write(name, undefined)),
 
     /** Another user has signed in. What is kept is his. */
     clear(): void {
-      former = new Map();
+      session += 1;
     },
   };
 }

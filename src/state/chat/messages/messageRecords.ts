@@ -1,7 +1,8 @@
 import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
-import type {ChatId, ChatMessage} from '../types';
+import {parseServerTime} from '@/core/time';
+import type {ChatId, ChatMessage, MessageId} from '../types';
 
 /** One key for everything that is kept per chat: events and routes carry the id as text. */
 export const chatKey = (chatId: ChatId): string => String(chatId);
@@ -84,6 +85,36 @@ export function mergeServerDataWithMemory(server: ChatMessage[], memory: ChatMes
   });
 }
 
+/** What is known of a question that waits for its confirmation, or was given back without one. */
+export type SoughtQuestion = {
+  text: string;
+  /** The last of the server's messages that stood before it. */
+  askedAfter?: MessageId;
+  /** By the server's clock. */
+  askedAt?: string;
+};
+
+/** More than two clocks differ by. */
+const OLDER_MS = 2 * 60_000;
+
+const isOlder = ({created_at}: ChatMessage, askedAt: string | undefined): boolean =>
+  Boolean(created_at && askedAt) &&
+  parseServerTime(created_at!).getTime() < parseServerTime(askedAt!).getTime() - OLDER_MS;
+
+/** Whether a list that came from the server has this very question, and not just an earlier one of its words. */
+export function isAmong({text, askedAfter, askedAt}: SoughtQuestion, messages: ChatMessage[]): boolean {
+  const firstNew = messages.findIndex(({id}) => id === askedAfter) + 1;
+  return messages
+    .slice(firstNew)
+    .some(
+      message =>
+        message.type === 'USER' &&
+        message.message === text &&
+        !message.waiting &&
+        (firstNew > 0 || !isOlder(message, askedAt)),
+    );
+}
+
 type LoadedMessages = {
   server: ChatMessage[];
   /** What memory held when the server was asked. */
@@ -118,12 +149,13 @@ export function mergeLoadedMessages({
   });
 
   const onServer = new Set(server.map(message => message.id));
-  // The server's record of a question that waits here for its confirmation. Older ones may have the same words.
+  // The server's record of a question that waits here for its confirmation.
   const isStored = (question: ChatMessage) => {
     const before = current.slice(0, current.indexOf(question)).findLast(({id}) => onServer.has(id));
-    const later = merged.slice(merged.findIndex(({id}) => id === before?.id) + 1);
-    return later.some(
-      ({id, type, message}) => type === 'USER' && message === question.message && !currentById.has(id),
+    const sought = {text: question.message ?? '', askedAfter: before?.id, askedAt: question.created_at};
+    return isAmong(
+      sought,
+      merged.filter(({id}) => id === before?.id || !currentById.has(id)),
     );
   };
   const onlyHere = current.filter(held => {

@@ -7,7 +7,7 @@ import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServe
 import {json, signIn} from '@/testing/testServer';
 import {serverNow} from '@/core/serverClock';
 import {parseActions} from '../actions/messageActions';
-import {checkOpenChats, createChatStore, unsentQuestions} from '../chatStore';
+import {checkOpenChats, createChatStore} from '../chatStore';
 import {clearComposer, composerDraftOf} from '../composerDrafts';
 import {createFixedSource} from '../messages/messageSource';
 import {useHasOpenQuestion} from '../messages/useChatMessages';
@@ -41,12 +41,12 @@ async function ask(request: Partial<ChatStreamRequest> = {}): Promise<void> {
 
 const resume = () =>
   chat.startSSEStream({chatId, message: '', accessToken: 'T1', userId: 'u1', isResume: true});
-/** What went back to the user, each with the reason that he was told. */
-const given = () =>
-  unsentQuestions.of(chatId).map(question => {
-    unsentQuestions.release(chatId, question);
-    return [toasts.shift(), question.text];
-  });
+/** What went back to the user, each with the reason that he was told. He takes it out of the composer. */
+const given = () => {
+  const texts = composerDraftOf(chatId).text.split('\n').filter(Boolean);
+  clearComposer(chatId);
+  return texts.map(text => [toasts.shift(), text]);
+};
 function loseNetwork(): void {
   server.answerStream = () => 'unreachable';
   server.answerCall = () => Promise.reject(new TypeError('Network request failed'));
@@ -478,6 +478,48 @@ describe('a question', () => {
     expect(texts()).toEqual(['你好']);
   });
 
+  it.each(['this run of the app', 'an earlier one'])(
+    'that came back in %s and was sent with the next one below it is not asked again',
+    async run => {
+      if (run === 'an earlier one')
+        createUnsentQuestions().add(chatId, {text: '背调公司1', quotes: [], files: []}, '网络错误');
+      else {
+        await ask({message: '背调公司1'});
+        loseNetwork();
+        server.last.break();
+        await wait(1000);
+      }
+      clearComposer(chatId);
+      findNetwork();
+      server.messages = [{id: 1, type: 'USER', message: '背调公司1'}];
+      server.connections = [];
+      await ask({message: '背调公司1\n写开发信'});
+      expect(server.connections.map(({request}) => request.body.message)).toEqual(['写开发信']);
+      expect(texts()).toEqual(['背调公司1', '写开发信']);
+    },
+  );
+
+  it('is a new one in a chat that has yet to load and has the same words from an hour ago', async () => {
+    const created_at = new Date(Date.now() - 3_600_000).toISOString();
+    server.messages = [{id: 1, type: 'USER', message: '继续', created_at}];
+    const asked = {...QUESTION, message: '继续', created_at: new Date().toISOString()};
+    chat.setMessages(chatId, [asked]);
+    loseNetwork();
+    chat.startSSEStream({
+      chatId,
+      message: '继续',
+      accessToken: 'T1',
+      userId: 'u1',
+      waitingMessageId: String(asked.id),
+    });
+    await wait(20);
+    server.answerCall = () => json({data: server.messages});
+    await chat.refreshMessagesFromServer(chatId);
+    expect(texts()).toEqual(['继续', '继续']);
+    await wait(1000);
+    expect([texts(), composerDraftOf(chatId).text]).toEqual([['继续'], '继续']);
+  });
+
   it('stays with the user although the server has an earlier one of the same words', async () => {
     const first: ChatMessage = {id: 1, type: 'USER', message: '你好'};
     const again: ChatMessage = {id: 3, type: 'USER', message: '继续'};
@@ -485,7 +527,6 @@ describe('a question', () => {
     // An earlier run of the app has left it, and the user sends it now.
     createUnsentQuestions().add(chatId, {text: '继续', quotes: [], files: [], askedAfter: 2}, '网络错误');
     await chat.getMessages(chatId);
-    unsentQuestions.releaseAll(chatId);
     clearComposer(chatId);
     await ask({message: '继续'});
     server.last.send({type: 'query_message', v: again});
@@ -617,7 +658,7 @@ describe('a question', () => {
     server.answerStream = () => ({status: 402, body: {code: 40001}});
     chat.startSSEStream({chatId, message: '0', accessToken: 'T1', userId: 'u1', resume_value, message_id: 2});
     await wait();
-    expect(given()).toEqual([['小鱼干余额不足以支持该查询，请充值后重试', '']]);
+    expect(toasts.splice(0)).toEqual(['小鱼干余额不足以支持该查询，请充值后重试']);
     expect(chat.getMessagesFromMemory(chatId)).toEqual([
       {
         ...asked,

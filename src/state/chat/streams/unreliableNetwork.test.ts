@@ -6,7 +6,7 @@ import {newChatId} from '@/testing/streamTestServer';
 import {signIn} from '@/testing/testServer';
 import {Chance, UnreliableBackend} from '@/testing/unreliableBackend';
 import {createChatEngine} from '../chatEngine';
-import {composerDraftOf, withdrawFromComposer} from '../composerDrafts';
+import {clearComposer, composerDraftOf} from '../composerDrafts';
 import type {ChatMessage} from '../types';
 
 /** Rare races: between a question, a resume, a list and the way to the background. */
@@ -29,6 +29,7 @@ async function ride(seed: number) {
   await AsyncStorage.clear();
   await signIn('T1');
   const chance = new Chance(seed);
+  const typing = new Chance(seed);
   const backend = new UnreliableBackend(chance);
   const chats = Array.from({length: CHATS}, newChatId);
   let engine = createChatEngine();
@@ -62,13 +63,14 @@ async function ride(seed: number) {
       else openChat(anyChat());
       return;
     }
-    const again = engine.unsent.of(openId)[0];
-    if (again) {
-      engine.unsent.release(openId, again);
-      withdrawFromComposer(openId, again);
+    // What came back is sent as it is, or with the next question below it.
+    const lines = composerDraftOf(openId).text.split('\n').filter(Boolean);
+    if (lines.length === 0 || typing.between(0, 1)) {
+      lines.push(`问题${++questionCount}`);
+      asked.push(lines.at(-1)!);
     }
-    const message = again?.text ?? `问题${++questionCount}`;
-    if (!again) asked.push(message);
+    clearComposer(openId);
+    const message = lines.join('\n');
     const id = `${Date.now()}`;
     const question: ChatMessage = {id, type: 'USER', message, waiting: true};
     engine.lists.set(openId, messages => [...messages, question]);
@@ -82,7 +84,7 @@ async function ride(seed: number) {
       await wait(Math.min(GLANCE_MS, restMs));
       const [question, answer] = engine.lists.get(openId).slice(-2);
       // Another device may ask in the moment in which this one is told that there is nothing to come.
-      if (answer?.type !== 'SYSTEM' || !asked.includes(question!.message!)) continue;
+      if (answer?.type !== 'SYSTEM' || !asked.includes(question!.message!.split('\n')[0]!)) continue;
       if (answer.isGenerating) begun.add(`${answer.id}`);
       else if (begun.has(`${answer.id}`) && !backend.isWhole(openId, answer)) falseEnds.add(`${answer.id}`);
     }
@@ -130,25 +132,28 @@ async function ride(seed: number) {
   await live(120_000);
   const shown = [linesOf(engine.lists.get(openId))];
   const stored = [linesOf(backend.messagesOf(openId))];
+  const questions = [questionsIn(backend.messagesOf(openId))];
   for (const chatId of chats.filter(id => id !== openId)) {
     openChat(chatId);
     await wait(60_000);
     shown.push(linesOf(engine.lists.get(chatId)));
     stored.push(linesOf(backend.messagesOf(chatId)));
+    questions.push(questionsIn(backend.messagesOf(chatId)));
   }
 
   const returned = chats.flatMap(chatId => composerDraftOf(chatId).text.split('\n').filter(Boolean));
-  const lost = asked.filter(text => !stored.flat().some(line => line.endsWith(` ${text}`)));
+  const lost = asked.filter(text => !questions.flat().includes(text));
   stopListening();
   stopReading();
   engine.forget();
-  return {shown, stored, returned: returned.toSorted(), lost: lost.toSorted(), titles, falseEnds};
+  return {shown, stored, questions, returned: returned.toSorted(), lost: lost.toSorted(), titles, falseEnds};
 }
 
 const linesOf = (messages: ChatMessage[]) =>
   messages.map(({id, type, thinking, message}) => `${id} ${type} ${thinking ? '…' : ''} ${message}`);
 
-const textOf = (line: string) => line.split(' ').at(-1);
+const questionsIn = (messages: ChatMessage[]) =>
+  messages.filter(({type}) => type === 'USER').flatMap(({message}) => message!.split('\n'));
 
 it(
   'shows every answer whole and once, and has each question either answered once or back in the composer',
@@ -158,14 +163,12 @@ it(
     jest.spyOn(console, 'error').mockImplementation(() => undefined);
     const seeds = Array.from({length: SESSIONS}, (_, place) => FIRST_SEED + place);
     for (const seed of [...HARD_SEEDS, ...seeds]) {
-      const {shown, stored, returned, lost, titles, falseEnds} = await ride(seed);
+      const {shown, stored, questions, returned, lost, titles, falseEnds} = await ride(seed);
       expect({seed, falseEnds}).toEqual({seed, falseEnds: new Set()});
       expect({seed, messages: shown}).toEqual({seed, messages: stored});
       expect({seed, returned}).toEqual({seed, returned: lost});
       expect({seed, titles}).toEqual({seed, titles: [...new Set(titles)]});
-      for (const questions of stored.map(lines => lines.filter(line => line.includes('USER')).map(textOf))) {
-        expect({seed, questions}).toEqual({seed, questions: [...new Set(questions)]});
-      }
+      expect({seed, questions}).toEqual({seed, questions: questions.map(texts => [...new Set(texts)])});
     }
   },
   (HARD_SEEDS.length + SESSIONS) * 2000,
