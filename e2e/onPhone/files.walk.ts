@@ -260,7 +260,7 @@ test('saves chosen messages as one picture, the oldest on top', async ({backend,
   await page.getByRole('button', {name: '分享', exact: true}).last().click();
   await expect(page.getByRole('checkbox', {name: '选择消息 回答 3'})).toBeChecked();
   await expect(page.getByText('已选择2条消息')).toBeVisible();
-  await page.getByText('问题 1', {exact: true}).click();
+  for (const text of ['问题 1', '回答 1']) await page.getByText(text, {exact: true}).click();
   await expect(page.getByText('已选择4条消息')).toBeVisible();
 
   await page.getByText('分享图片').click();

@@ -148,8 +148,8 @@ describe('the buttons below a message', () => {
   });
 
   it('are few on the page of a share link and in another member’s chat, none in a picture', async () => {
-    await open([{...ANSWER, actions: ['inquirer_reply'], total_points: 20}], {mode: 'sharing'});
-    expect(buttons()).toEqual(['复制', '消耗小鱼干 20，查看明细']);
+    await open([{...ANSWER, actions: ['inquirer_reply']}], {mode: 'sharing'});
+    expect(buttons()).toEqual(['复制']);
     expect(screen.queryByText('填到客户对话框')).toBeNull();
     screen.unmount();
     await open([ANSWER]);
@@ -312,7 +312,7 @@ it('shows and copies the text of an answer of which something else cannot be dra
   await waitFor(() => expect(toasts).toEqual(['已复制到剪贴板']));
 });
 
-it('chooses a question together with its answer', async () => {
+it('begins with a question and its answer, and lets each be taken out alone', async () => {
   await open([{id: 1, type: 'USER', message: '早'}, QUESTION, ANSWER]);
   fireEvent.press(screen.getAllByLabelText('分享')[0]!);
   expect(workspace.selectedMessages).toEqual([902, 901]);
@@ -321,8 +321,16 @@ it('chooses a question together with its answer', async () => {
   const boxes = screen.getAllByRole('checkbox');
   expect(boxes.map(({props}) => props.accessibilityState.checked as boolean)).toEqual([true, true, false]);
   fireEvent.press(boxes[1]!);
-  // Its text counts as the message too.
+  expect(workspace.selectedMessages).toEqual([902]);
+  // Taken out and in again, the answer brings no question along. Its text counts as the message too.
+  fireEvent.press(boxes[0]!);
+  fireEvent.press(boxes[0]!);
   fireEvent.press(screen.getByText('早'));
+  expect(workspace.selectedMessages).toEqual([902, 1]);
+
+  act(() => workspace.setChatFavoriteMode(true));
+  fireEvent.press(boxes[1]!);
+  fireEvent.press(boxes[0]!);
   expect(workspace.selectedMessages).toEqual([1]);
 });
 

@@ -2,7 +2,7 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import {memo, useState} from 'react';
 import {Pressable, StyleSheet, type GestureResponderEvent} from 'react-native';
-import type {ChatId, ChatMessage} from '@/state/chat/types';
+import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {useResponsive} from '@/ui/responsive';
@@ -17,6 +17,9 @@ import {StatusMenu, type Point} from './thinking/StatusMenu';
 import {useThinkingSeconds} from './thinking/useThinkingSeconds';
 
 const LONG_PRESS_MS = 500;
+
+/** Whether the steps of a message are folded, once somebody has pressed there: a picture of it shows them alike. */
+const folds = new Map<MessageId, boolean>();
 
 const READ = [
   'id',
@@ -39,6 +42,8 @@ export interface ThinkingPanelProps {
   isVerySmallScreen?: boolean;
   /** The newest answer is being written: its diagrams wait. */
   isWriting?: boolean;
+  /** Until somebody unfolds them, the steps are one line. */
+  startsFolded?: boolean;
 }
 
 /** Of the answer's text only counts that there is one: the steps stand still while it grows. */
@@ -58,9 +63,14 @@ export const ThinkingPanel = memo(function ThinkingPanel({
   conversationId,
   isVerySmallScreen,
   isWriting = false,
+  startsFolded = false,
 }: ThinkingPanelProps) {
   const isMobile = useResponsive(screen => screen.isMobile);
-  const [isCollapsed, setIsCollapsed] = useState(false);
+  const [isCollapsed, setIsCollapsed] = useState(folds.get(message.id) ?? startsFolded);
+  const fold = (isFolded: boolean) => {
+    folds.set(message.id, isFolded);
+    setIsCollapsed(isFolded);
+  };
   const [menuPoint, setMenuPoint] = useState<Point | null>(null);
   const [selection, setSelection] = useState({count: 0, text: ''});
   const {status, type} = message;
@@ -84,7 +94,7 @@ export const ThinkingPanel = memo(function ThinkingPanel({
 
   return (
     <PlainView style={styles.panel}>
-      <Header message={message} isCollapsed={isCollapsed} onToggle={() => setIsCollapsed(!isCollapsed)} />
+      <Header message={message} isCollapsed={isCollapsed} onToggle={() => fold(!isCollapsed)} />
       {!isCollapsed &&
         (isMobile ? (
           <Pressable
@@ -93,7 +103,7 @@ export const ThinkingPanel = memo(function ThinkingPanel({
             tabIndex={-1}
             aria-label="收起思考内容"
             delayLongPress={LONG_PRESS_MS}
-            onPress={() => setIsCollapsed(true)}
+            onPress={() => fold(true)}
             onLongPress={handleStatusLongPress}
             style={styles.body}
           >

@@ -4,15 +4,19 @@ import {clamp} from '@/core/clamp';
 import {isWebAndDesktop} from '@/core/platform';
 import {useAnswer} from '@/core/useAnswer';
 import {measurePicture} from '@/device/views/Picture';
+import type {ChatMessage} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {StatusLine} from '@/ui/states/StatusLine';
 import {useIsCompact} from '@/ui/useIsCompact';
+import {OutgoingMessages} from './OutgoingMessages';
 
 interface ShareImagePreviewModalProps {
   visible: boolean;
   /** Local address of the picture. */
   imageUri: string | null;
+  /** What it shows. */
+  messages: readonly ChatMessage[];
   saving: boolean;
   onClose: () => void;
   onSave: () => unknown;
@@ -22,6 +26,7 @@ interface ShareImagePreviewModalProps {
 export function ShareImagePreviewModal({
   visible,
   imageUri,
+  messages,
   saving,
   onClose,
   onSave,
@@ -43,18 +48,22 @@ export function ShareImagePreviewModal({
       maxWidth={720}
       maxHeight="90%"
       disableContentTouchDismiss
-      formContent={<Preview imageUri={imageUri} saving={saving} />}
+      formContent={<Preview imageUri={imageUri} messages={messages} saving={saving} />}
     />
   );
 }
 
-function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri' | 'saving'>) {
+function Preview({
+  imageUri,
+  messages,
+  saving,
+}: Pick<ShareImagePreviewModalProps, 'imageUri' | 'messages' | 'saving'>) {
   const {Colors} = useThemeContext();
   const window = useWindowDimensions();
   const {data: size} = useAnswer(imageUri, imageUri !== null && (() => measurePicture(imageUri)));
   const shape = size && size.height / size.width;
   const width = clamp(Math.floor(window.width * 0.88), 240, 640);
-  const areaHeight = clamp(Math.floor(window.height * 0.58), 260, 500);
+  const areaHeight = clamp(Math.floor(window.height * 0.42), 260, 500);
   const small = [styles.small, {color: Colors.TEXT_2}];
 
   return (
@@ -62,6 +71,7 @@ function Preview({imageUri, saving}: Pick<ShareImagePreviewModalProps, 'imageUri
       <Text style={small}>
         {isWebAndDesktop() ? '保存后，图片在下载文件夹中。' : '保存将把图片写入系统相册（需要相册权限）。'}
       </Text>
+      <OutgoingMessages messages={messages} />
       <ScrollView
         nestedScrollEnabled
         style={[styles.area, {height: areaHeight, backgroundColor: Colors.BG_3}]}

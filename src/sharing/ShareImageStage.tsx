@@ -23,10 +23,11 @@ function Stage({flow}: {flow: ShareImageFlow}) {
 
   return (
     <>
-      <MessageShareImageCaptureLayer messages={messages} hostRef={host} />
+      <MessageShareImageCaptureLayer messages={uri === null ? messages : null} hostRef={host} />
       <ShareImagePreviewModal
         visible={uri !== null}
         imageUri={uri}
+        messages={messages ?? []}
         saving={isSaving}
         onClose={flow.close}
         onSave={flow.save}

@@ -20,7 +20,7 @@ interface MessageSharingProps {
 
 /** What stands in the composer's place while messages are picked or a favourite is read, and the link that comes of it. */
 export function MessageSharing({source, isSelecting, isWide}: MessageSharingProps) {
-  const {link, createLink, closeLink} = useShareLink();
+  const {link, messages, createLink, closeLink} = useShareLink();
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
   const isSaved = useNavigationContext(workspace => isCreatedChat(workspace.selectedConversationId));
   const hasToolbar = isSaved || !isWide;
@@ -38,7 +38,7 @@ export function MessageSharing({source, isSelecting, isWide}: MessageSharingProp
           {isFavoriteMode ? <BackToChat /> : <Toolbar source={source} onCreateLink={createLink} />}
         </View>
       )}
-      <ShareLinkDialog link={link} onClose={closeLink} />
+      <ShareLinkDialog link={link} messages={messages} onClose={closeLink} />
     </>
   );
 }

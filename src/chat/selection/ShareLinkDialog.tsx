@@ -3,6 +3,9 @@ import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {offerToCopy} from '@/device/input/clipboard';
 import {EVEN_LINES} from '@/device/views/evenLines';
+import {holdsCompanies} from '@/sharing/firstWords';
+import {OutgoingMessages} from '@/sharing/OutgoingMessages';
+import type {ChatMessage} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
 import {StatusLine} from '@/ui/states/StatusLine';
@@ -11,11 +14,13 @@ import {useIsCompact} from '@/ui/useIsCompact';
 interface ShareLinkDialogProps {
   /** Undefined while the dialog is closed, empty until the link is made. */
   link: string | undefined;
+  /** What it leads to. */
+  messages: readonly ChatMessage[];
   onClose: () => void;
 }
 
 /** Hands out the address of a share. */
-export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
+export function ShareLinkDialog({link, messages, onClose}: ShareLinkDialogProps) {
   const {Colors} = useThemeContext();
   const isCompact = useIsCompact();
   const {showError, showSuccess} = useToast();
@@ -46,20 +51,28 @@ export function ShareLinkDialog({link, onClose}: ShareLinkDialogProps) {
       onConfirm={copyLink}
       fromBottom={isCompact}
       formContent={
-        link ? (
-          <View style={styles.content}>
-            <Text {...EVEN_LINES} style={[styles.hint, {color: Colors.TEXT_2}]}>
-              链接已创建成功，点击下方按钮即可复制并发送给其他人。
+        <View style={styles.content}>
+          <OutgoingMessages messages={messages} />
+          {messages.some(holdsCompanies) && (
+            <Text style={[styles.hint, {color: Colors.TEXT_1}]}>
+              其中的客户列表和公司卡片，对方只能看到名称，无法打开。
             </Text>
-            <View style={[styles.box, {borderColor: Colors.BORDER_2, backgroundColor: Colors.BG_2}]}>
-              <Text selectable numberOfLines={3} style={[styles.link, {color: Colors.TEXT_1}]}>
-                {link}
+          )}
+          {link ? (
+            <>
+              <Text {...EVEN_LINES} style={[styles.hint, {color: Colors.TEXT_2}]}>
+                链接已创建成功，点击下方按钮即可复制并发送给其他人。
               </Text>
-            </View>
-          </View>
-        ) : (
-          <StatusLine isBusy isStacked text="正在加载..." style={styles.waiting} />
-        )
+              <View style={[styles.box, {borderColor: Colors.BORDER_2, backgroundColor: Colors.BG_2}]}>
+                <Text selectable numberOfLines={3} style={[styles.link, {color: Colors.TEXT_1}]}>
+                  {link}
+                </Text>
+              </View>
+            </>
+          ) : (
+            <StatusLine isBusy isStacked text="正在加载..." style={styles.waiting} />
+          )}
+        </View>
       }
     />
   );

@@ -1,5 +1,5 @@
 import {useRef, useState} from 'react';
-import {markdownToPlainText} from '@/markdown/plainText';
+import {firstWords} from '@/sharing/firstWords';
 import {shareAddress} from '@/state/sharing/shareAddress';
 import {useSharingContext} from '@/state/sharing/SharingContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -15,8 +15,7 @@ export function nameShare(
   selected: readonly number[],
   chatName = '',
 ): string {
-  const message = messages.find(({id}) => Number(id) === selected.at(-1))?.message ?? '';
-  const text = markdownToPlainText(message).replace(/\s+/g, ' ').trim();
+  const text = firstWords(messages.find(({id}) => Number(id) === selected.at(-1)) ?? {});
   if (!text) return chatName;
   const characters = Array.from(text);
   return characters.length > NAME_LENGTH ? `${characters.slice(0, NAME_LENGTH).join('')}...` : text;
@@ -28,7 +27,10 @@ export function confirmedIds(messages: readonly ChatMessage[], selected: readonl
   return selected.filter(id => ids.has(id));
 }
 
-/** Publishes the picked messages. The link is undefined while no dialog is open, and empty until it is made. */
+/**
+ * Publishes the picked messages. The link is undefined while no dialog is open, and empty until it is made;
+ * `messages` are those that it leads to.
+ */
 export function useShareLink() {
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const chatName = useNavigationContext(workspace => openChatOf(workspace)?.name);
@@ -37,6 +39,7 @@ export function useShareLink() {
   const createSharing = useSharingContext(sharing => sharing.createSharing);
   const setChatSharingMode = useSharingContext(sharing => sharing.setChatSharingMode);
   const [link, setLink] = useState<string>();
+  const [outgoing, setOutgoing] = useState<readonly ChatMessage[]>([]);
   const requests = useRef(0);
 
   async function createLink(): Promise<void> {
@@ -44,11 +47,9 @@ export function useShareLink() {
     setLink('');
     try {
       const messages = getMessages(chatId);
-      const created = await createSharing(
-        nameShare(messages, selected, chatName),
-        confirmedIds(messages, selected),
-        Number(chatId),
-      );
+      const ids = confirmedIds(messages, selected);
+      setOutgoing(messages.filter(({id}) => ids.includes(Number(id))));
+      const created = await createSharing(nameShare(messages, selected, chatName), ids, Number(chatId));
       // Its dialog was closed, and waits for another link by now.
       if (request !== requests.current) return;
       // Who has closed the dialog meanwhile does not get it again.
@@ -61,5 +62,5 @@ export function useShareLink() {
     }
   }
 
-  return {link, createLink, closeLink: () => setLink(undefined)};
+  return {link, messages: outgoing, createLink, closeLink: () => setLink(undefined)};
 }

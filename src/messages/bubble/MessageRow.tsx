@@ -126,6 +126,8 @@ function MessageItems({
             conversationId={conversationId}
             isVerySmallScreen={isVerySmallScreen}
             isWriting={isWriting}
+            // A stranger came for the answer, and his host may have folded them away.
+            startsFolded={mode === 'sharing'}
           />
         )}
         {!!files?.length && <MessageImages files={files} canOpen={!exportMode} />}

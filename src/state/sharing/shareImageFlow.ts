@@ -7,10 +7,11 @@ import {pause} from '@/core/pause';
 import {showToast} from '@/core/toast';
 import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/media/photoLibrary';
 import {captureShareImageStack} from '@/ui/pictures/captureShareImage';
+import {forOthers} from './forOthers';
 
 /** A picture on its way from the chosen messages into the photo library. */
 interface ShareImage {
-  /** To be drawn and captured; null while no picture is being made. */
+  /** What the picture shows; null while there is none. They are drawn and captured until it has an address. */
   messages: readonly ChatMessage[] | null;
   /** Local address of the finished picture. The preview is open while there is one. */
   uri: string | null;
@@ -60,7 +61,7 @@ export function createShareImageFlow({setGenerating, onClose}: Listener): ShareI
     start(messages) {
       if (messages.length === 0) return;
       setGenerating(true);
-      image.setState({messages});
+      image.setState({messages: messages.map(forOthers), uri: null});
     },
 
     async capture(view) {
@@ -77,8 +78,8 @@ export function createShareImageFlow({setGenerating, onClose}: Listener): ShareI
         if (isGivenUp()) return;
         console.error('[generateShareImageFromMessages]', failure);
         showToast('生成分享图片失败', 'error');
+        image.setState({messages: null});
       }
-      image.setState({messages: null});
       setGenerating(false);
     },
 

@@ -274,7 +274,7 @@ describe('a share picture', () => {
     expect(busy()).toEqual([true, true]);
     await capture();
     expect(busy()).toEqual([false, false]);
-    expect(image()).toEqual({messages: null, uri: 'file:///1.png', isSaving: false});
+    expect(image()).toEqual({messages, uri: 'file:///1.png', isSaving: false});
     await sharing.imageFlow.save();
     expect(mockLibrary.saved).toEqual(['file:///1.png']);
     expect(toasts).toEqual(['图片已保存到相册']);
