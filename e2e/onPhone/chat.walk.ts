@@ -154,7 +154,13 @@ test('a report that is being written goes along with its end until its reader sc
 test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => {
   const [annaId] = addChats(
     backend,
-    {name: '关于 anna', prospect_company_count: 98, report_count: 250, inquirer_country: 'Peru'},
+    {
+      name: '关于 anna',
+      prospect_company_count: 98,
+      report_count: 250,
+      inquirer_country: 'Peru',
+      inquirer_company_name: 'Ironbark Bay Process Equipment',
+    },
     {name: '阀门', prospect_company_count: 99},
     {name: '报价'},
   );
@@ -174,8 +180,14 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   await page.getByRole('button', {name: '搜索'}).click();
   await page.keyboard.type('ANNA');
   await expect(names(page)).toHaveText(['关于 anna']);
-  await page.getByRole('textbox', {name: '搜索对话'}).fill('peru');
+  const search = page.getByRole('textbox', {name: '搜索对话'});
+  await search.fill('chile');
   await expect(names(page)).toHaveCount(0);
+  // All that the row says, and a keyboard's suggestion ends with a blank.
+  for (const word of ['ironbark ', 'Peru']) {
+    await search.fill(word);
+    await expect(names(page)).toHaveText(['关于 anna']);
+  }
   // The sheet has a button of this name too, as long as it is there.
   await expect(name).toHaveCount(0);
   await page.getByText('取消').click();

@@ -14,19 +14,27 @@ export function newestFirst(chats: readonly Conversation[], timeTextOf = lastAct
     .map(({chat}) => chat);
 }
 
-const SEARCHED = ['inquirer_name', 'inquirer_position', 'latest_message', 'name', 'company_name'] as const;
+const SEARCHED = [
+  'name',
+  'inquirer_name',
+  'inquirer_position',
+  'inquirer_company_name',
+  'inquirer_country',
+  'company_name',
+  'latest_message',
+] as const;
 
 export function filterChats<Chat extends Conversation>(
   chats: readonly Chat[],
   query: string,
 ): readonly Chat[] {
-  if (!query) return chats;
-  const lowerQuery = query.toLowerCase();
-  const mayBeId = /^-?\d*$/.test(query);
+  const wanted = query.trim().toLowerCase();
+  if (!wanted) return chats;
+  const mayBeId = /^-?\d+$/.test(wanted);
   return chats.filter(
     chat =>
-      SEARCHED.some(field => chat[field]?.toLowerCase().includes(lowerQuery)) ||
-      (mayBeId && String(chat.id).includes(query)),
+      SEARCHED.some(field => chat[field]?.toLowerCase().includes(wanted)) ||
+      (mayBeId && String(chat.id).includes(wanted)),
   );
 }
 
