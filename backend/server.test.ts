@@ -115,7 +115,9 @@ describe('answers', () => {
     expect((await client.call('GET', path)).body.total).toBe(chat.prospect_company_count);
     expect(controls.state.demoUser.available_points).toBe(before - 50);
 
-    await client.ask(chatId, {message: '帮我获取更多客户'});
+    // A later list is not the one that is meant.
+    await client.ask(chatId, {message: '帮我找意大利的球阀采购商'});
+    await client.ask(chatId, {message: '帮我获取更多客户：德国球阀采购商'});
     expect((await client.call('GET', path)).body.total).toBeGreaterThan(chat.prospect_company_count);
   });
 

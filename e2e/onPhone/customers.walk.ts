@@ -187,5 +187,5 @@ test('a prospect list opens from its chat, and questions go back there', async (
   await page.getByRole('button', {name: '打开潜客列表'}).click();
   await text(page, '获取更多客户').click();
   await expect(text(page, '报给谁？')).toBeInViewport();
-  await expect(questionField(page)).toHaveValue('帮我获取更多客户');
+  await expect(questionField(page)).toHaveValue(/^帮我获取更多客户：./);
 });

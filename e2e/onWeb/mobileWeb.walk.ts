@@ -55,7 +55,7 @@ test('questions about companies find their chat, once', async ({backend, openSig
     await page.mouse.wheel(0, 4000);
     await more.click({timeout: 2000});
   }).toPass();
-  await expect(page.getByText('帮我获取更多客户')).toBeVisible();
+  await expect(page.getByText('帮我获取更多客户：德国球阀采购商')).toBeVisible();
   // As the browser's own button: over the prospects and their chat to the list of chats.
   await button(page, '返回').click();
   await expect(page).toHaveURL('/customer/chat-card');

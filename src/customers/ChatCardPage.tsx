@@ -31,6 +31,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
   const setCompanyDetailChatId = useCustomerContext(customers => customers.setCompanyDetailChatId);
   const chatCard = useOwnChatCard({selected, select, mobileNavigation});
+  const name = chatCard?.name.trim() || '潜客列表';
   const [selectionMode, setSelectionMode] = useState(false);
   const isCompact = useIsCompact();
   const [panel] = useState(createPanelStore);
@@ -71,6 +72,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
     <ChatCardScopedCompanyList
       {...handlers}
       chatCardId={chatCard.chatCardId}
+      listName={name}
       hasComposer={Boolean(mobileNavigation)}
     />
   ) : (
@@ -89,7 +91,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   return (
     <NarrowListFrame {...beside}>
       <CustomerPageShell
-        title={chatCard?.name.trim() || '潜客列表'}
+        title={name}
         onBack={() => {
           select(null);
           leave(ROUTES.CHAT);

@@ -1,3 +1,4 @@
+import type {ChatCard} from '../../data/records.ts';
 import {serverTime} from '../../data/time.ts';
 import {countryOf} from '../../market/companies.ts';
 import {findProduct} from '../../market/products.ts';
@@ -9,10 +10,25 @@ import {findCustomers} from './findCustomers.ts';
 
 const SEARCH_POINTS = 10;
 
-/** Goes on with the chat's last prospect list; without one it begins a list. */
+/** The prospect list of the chat that the question names, else its last one. */
+function wantedList({state, chat, question}: Turn): Pick<ChatCard, 'title'> & {id?: number} {
+  const lists = state.messages
+    .group(chat.id)
+    .flatMap(({actions}) => actions)
+    .filter(action => action.startsWith('{'))
+    .flatMap(action => (JSON.parse(action) as {card?: ChatCard}).card ?? []);
+  return (
+    lists.findLast(({title}) => question.includes(title)) ?? {
+      id: chat.chat_card_id,
+      title: chat.chat_card_title ?? chat.name,
+    }
+  );
+}
+
+/** Goes on with a prospect list of the chat; without one it begins a list. */
 export function* moreCustomers(turn: Turn): AnswerSteps {
   const {state, chat, user} = turn;
-  const {chat_card_id: id, chat_card_title: title = chat.name} = chat;
+  const {id, title} = wantedList(turn);
   const listed = state.companies
     .group(user.user_id)
     .filter(company => id !== undefined && company.chat_card_ids.includes(id));

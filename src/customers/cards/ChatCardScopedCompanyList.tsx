@@ -15,17 +15,18 @@ interface ChatCardScopedCompanyListProps extends Omit<
   'placeName' | 'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
 > {
   chatCardId: number;
+  /** A chat may hold several lists, and more companies are for this one. */
+  listName: string;
   /** A question is on its way in the selected chat. */
   isSending?: boolean;
   /** False on a page of its own, which has no chat beside or beneath it and has to open one. */
   hasComposer?: boolean;
 }
 
-const MORE_CUSTOMERS = '帮我获取更多客户';
-
 /** The companies of one prospect list, with a way to ask the assistant for more. */
 export function ChatCardScopedCompanyList({
   chatCardId,
+  listName,
   isSending = false,
   hasComposer = true,
   ...list
@@ -58,13 +59,14 @@ export function ChatCardScopedCompanyList({
   }
 
   function requestMore() {
+    const wish = `帮我获取更多客户：${listName}`;
     const isAnswering = Boolean(chatId) && chatId !== -1 && getState(chatId).isGenerating;
     // A question in the middle of an answer would be refused, so the user sends it when ready.
     const isBusy = isAnswering || isSending;
     if (!hasComposer || isComposerAside() || hasOpenQuestion)
-      list.onOpenChatComposer?.({quotes: [], presetMessage: MORE_CUSTOMERS, sendsPreset: !isBusy});
-    else if (isBusy) addToComposer(chatId, {text: MORE_CUSTOMERS});
-    else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: MORE_CUSTOMERS});
+      list.onOpenChatComposer?.({quotes: [], presetMessage: wish, sendsPreset: !isBusy});
+    else if (isBusy) addToComposer(chatId, {text: wish});
+    else emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: wish});
   }
 
   return (

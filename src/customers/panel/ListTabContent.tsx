@@ -8,17 +8,19 @@ import type {TabHost} from './tabHost';
 /** A prospect list beside its chat, which takes every question about it. */
 export const ListTabContent = memo(function ListTabContent({
   chatCardId,
+  listName,
   isSending,
   chatId,
   onOpenTab,
   onOpenChatComposer,
-}: TabHost & {chatCardId: number; isSending: boolean | undefined}) {
+}: TabHost & {chatCardId: number; listName: string; isSending: boolean | undefined}) {
   const ask = (request: ChatComposerRequest) =>
     onOpenChatComposer({...request, targetConversationId: chatId, forceNewChat: false});
   const quote = (companies: ProspectCompany[]) => ask({quotes: companies.map(buildCompanyBasicQuote)});
   return (
     <ChatCardScopedCompanyList
       chatCardId={chatCardId}
+      listName={listName}
       isSending={isSending}
       onOpenDetail={company => onOpenTab(companyTab(company))}
       onOpenChatComposer={ask}

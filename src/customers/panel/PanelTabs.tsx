@@ -46,7 +46,14 @@ export const PanelTabs = memo(function PanelTabs({
       case 'list':
         return {
           icon: <Building04 size={20} color={Colors.TEXT_1} />,
-          content: <ListTabContent chatCardId={tab.chatCardId} isSending={isSending} {...host} />,
+          content: (
+            <ListTabContent
+              chatCardId={tab.chatCardId}
+              listName={tab.label}
+              isSending={isSending}
+              {...host}
+            />
+          ),
         };
       case 'company':
         return {
