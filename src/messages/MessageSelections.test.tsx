@@ -124,6 +124,17 @@ it('keeps what is typed while the answer is drawn again, not for another questio
   await waitFor(() => expect(sent()).toMatchObject([{body: {message: '先查汉堡'}}]));
 });
 
+it('sends what is typed where "其他" is pressed, and decides nothing for the day', async () => {
+  await open({...PROMPT, options: [...PROMPT.options!, {label: '其他', value: 'other'}]});
+  fireEvent.changeText(field(), ' 波兰和捷克 ');
+  press('记住我的选项，本对话今日不再提醒');
+  press('其他');
+  expect(await screen.findByText('波兰和捷克')).toBeOnTheScreen();
+  await waitFor(() => expect(sent()).toHaveLength(1));
+  const resume_value = {type: 'text_input', value: '波兰和捷克', remember_today: false};
+  expect(sent()).toMatchObject([{method: 'POST', body: {message: '波兰和捷克', resume_value}}]);
+});
+
 it('leaves what is typed for the composer when another device answers first', async () => {
   const {rerender} = await open();
   fireEvent.changeText(field(), '先查汉堡');
@@ -154,6 +165,7 @@ it('drops what was typed when another answer is chosen, unless that is refused',
 it.each([
   ['an option by its label', {type: 'selection', value: '1'}, '不用'],
   ['a typed text', {type: 'text_input', value: '先查汉堡'}, '先查汉堡'],
+  ['a typed number as it was typed', {type: 'text_input', value: '1'}, '1'],
   ['another batch', {type: 'reject', value: null}, '已选择换一批'],
 ] as const)('shows %s as the answer, which stands', async (_what, answer, text) => {
   await open({...PROMPT, resume_value: answer as InterruptPayload['resume_value']});

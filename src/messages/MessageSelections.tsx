@@ -4,7 +4,7 @@ import {createDrafts} from '@/core/drafts/createDrafts';
 import {isSameId} from '@/core/ids';
 import {aText} from '@/core/readers';
 import {useChatContext} from '@/state/chat/ChatContext';
-import type {InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
+import type {InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -87,13 +87,18 @@ function Prompt({draftId, ...place}: PromptProps) {
     const typed = text.trim();
     if (typed) void handleResume({label: typed, value: typed}, 'text_input', rememberToday);
   };
+  const choose = (option: InterruptOption) => {
+    // What "其他" stands for is what he has typed.
+    if (payload.allow_text_input && text.trim() && isOther(option)) return sendText();
+    void handleResume(option, 'selection', rememberToday);
+  };
   const renderOptions = () =>
     optionsOf(payload).map((option, place) => (
       <OptionButton
         key={place}
         option={option}
         disabled={!!answer || isReadOnly}
-        onPress={() => void handleResume(option, 'selection', rememberToday)}
+        onPress={() => choose(option)}
       />
     ));
 
@@ -175,11 +180,14 @@ function Prompt({draftId, ...place}: PromptProps) {
 /** Stored lists may hold empty entries. */
 const optionsOf = ({options}: InterruptPayload) => options?.filter(Boolean) ?? [];
 
+const isOther = ({label, value}: InterruptOption) => /^其[他它]/.test(label) || value === 'other';
+
 /** What stands in the user's bubble. */
 function wordAnswer(payload: InterruptPayload, {type, value}: InterruptResumeValue): string {
   if (type === 'reject') return '已选择换一批';
-  const chosen = optionsOf(payload).find(option => isSameId(option.value, value));
-  return chosen?.label ?? String(value ?? '');
+  // A typed "5" is no choice of the option that has this value.
+  const chosen = type === 'selection' && optionsOf(payload).find(option => isSameId(option.value, value));
+  return chosen ? chosen.label : String(value ?? '');
 }
 
 function RememberRow({label, isOn, onToggle}: {label: string; isOn: boolean; onToggle: () => void}) {

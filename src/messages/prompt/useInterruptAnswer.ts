@@ -63,7 +63,10 @@ export function useInterruptAnswer(
     const refusal = await findRefusalFor(option);
     if (refusal) return showError(refusal);
 
-    if (payload.approval_scope === 'hunter_contacts_batch' && rememberToday) {
+    const isAboutContacts = payload.approval_scope === 'hunter_contacts_batch';
+    // What was typed says neither yes nor no to all the look-ups of the day.
+    const isKept = rememberToday && !(isAboutContacts && type === 'text_input');
+    if (isAboutContacts && isKept) {
       // The choice "go on" has the value 0.
       const policy = option && Number(option.value) === 0 ? 'approve' : 'reject';
       if (!(await keepPolicy(chat_id, policy))) return showError('保存自动审批偏好失败，请重试');
@@ -73,7 +76,7 @@ export function useInterruptAnswer(
       type,
       value: option?.value ?? null,
       approval_id: payload.approval_id ?? null,
-      remember_today: rememberToday,
+      remember_today: isKept,
       resume_at: new Date().toISOString(),
     };
     onAnswered(resumeValue);
