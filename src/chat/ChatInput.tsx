@@ -210,7 +210,12 @@ export function ChatInput({
           onRemove={removeQuote}
           onQuotePress={openCompany}
         />
-        <ComposerImages images={images} onRemove={removeImage} onRetry={retryImageUpload} />
+        <ComposerImages
+          images={images}
+          needsText={text.trim() === ''}
+          onRemove={removeImage}
+          onRetry={retryImageUpload}
+        />
         <View style={styles.inputRow}>
           <ComposerTextInput
             ref={field}

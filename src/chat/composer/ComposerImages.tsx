@@ -12,60 +12,72 @@ const FAILED_COLOR = '#FF4D4F';
 
 type ComposerImagesProps = {
   images: ComposerImage[];
+  /** Nothing is typed yet, and without a question they can't be sent. */
+  needsText: boolean;
   onRemove: (position: number) => void;
   onRetry: (key: string) => void;
 };
 
 /** The images that go with the next question. */
-export const ComposerImages = memo(function ComposerImages({images, onRemove, onRetry}: ComposerImagesProps) {
+export const ComposerImages = memo(function ComposerImages({
+  images,
+  needsText,
+  onRemove,
+  onRetry,
+}: ComposerImagesProps) {
   if (images.length === 0) return null;
   return (
-    <View style={styles.row}>
-      {images.map(({key, uri, localUri, uploadStatus}, position) => (
-        <View key={key} style={styles.tile}>
-          <View style={[styles.frame, uploadStatus === 'failed' && styles.failedFrame]}>
-            <Image
-              accessibilityLabel={`图片 ${position + 1}`}
-              source={{uri: uri || (objectAddress('public', key) ?? undefined)}}
-              placeholder={{uri: localUri}}
-              placeholderContentFit="cover"
-              contentFit="cover"
-              style={styles.image}
-            />
-            {uploadStatus === 'uploading' && (
-              <View style={styles.veil} accessible role="progressbar" accessibilityLabel="图片上传中">
-                <ActivityIndicator color={palette.white} />
-              </View>
-            )}
-            {uploadStatus === 'failed' && (
-              <GeneralPressable
-                hoverType="opacity"
-                style={[styles.veil, styles.failedVeil]}
-                accessibilityLabel="上传失败，请重试"
-                onPress={() => onRetry(key)}
-              >
-                <RotateCw size={ms(20)} color={FAILED_COLOR} />
-                <Text style={styles.failedText}>{'上传失败\n  请重试'}</Text>
-              </GeneralPressable>
-            )}
-          </View>
-          <GeneralPressable
-            hoverType="opacity"
-            style={styles.remove}
-            accessibilityLabel={`移除图片 ${position + 1}`}
-            onPress={() => onRemove(position)}
-          >
-            <View style={styles.removeMark}>
-              <X size={12} strokeWidth={2.5} color={palette.white} />
+    <View style={styles.column}>
+      <View style={styles.row}>
+        {images.map(({key, uri, localUri, uploadStatus}, position) => (
+          <View key={key} style={styles.tile}>
+            <View style={[styles.frame, uploadStatus === 'failed' && styles.failedFrame]}>
+              <Image
+                accessibilityLabel={`图片 ${position + 1}`}
+                source={{uri: uri || (objectAddress('public', key) ?? undefined)}}
+                placeholder={{uri: localUri}}
+                placeholderContentFit="cover"
+                contentFit="cover"
+                style={styles.image}
+              />
+              {uploadStatus === 'uploading' && (
+                <View style={styles.veil} accessible role="progressbar" accessibilityLabel="图片上传中">
+                  <ActivityIndicator color={palette.white} />
+                </View>
+              )}
+              {uploadStatus === 'failed' && (
+                <GeneralPressable
+                  hoverType="opacity"
+                  style={[styles.veil, styles.failedVeil]}
+                  accessibilityLabel="上传失败，请重试"
+                  onPress={() => onRetry(key)}
+                >
+                  <RotateCw size={ms(20)} color={FAILED_COLOR} />
+                  <Text style={styles.failedText}>{'上传失败\n  请重试'}</Text>
+                </GeneralPressable>
+              )}
             </View>
-          </GeneralPressable>
-        </View>
-      ))}
+            <GeneralPressable
+              hoverType="opacity"
+              style={styles.remove}
+              accessibilityLabel={`移除图片 ${position + 1}`}
+              onPress={() => onRemove(position)}
+            >
+              <View style={styles.removeMark}>
+                <X size={12} strokeWidth={2.5} color={palette.white} />
+              </View>
+            </GeneralPressable>
+          </View>
+        ))}
+      </View>
+      {needsText && <Text style={styles.hint}>写下问题后，图片才能一起发送</Text>}
     </View>
   );
 });
 
 const styles = StyleSheet.create({
+  column: {gap: 6},
+  hint: {fontSize: ms(12), lineHeight: ms(18), color: palette.text_2},
   row: {flexDirection: 'row', alignItems: 'flex-start', gap: 8, paddingTop: 6},
   // Three of them stay in one row on a narrow phone.
   tile: {flexShrink: 1, width: 100},
