@@ -96,6 +96,7 @@ export function MobileChatMenu(props: ChatMenuProps) {
             <ChatCardActionCard
               key={entry.card.id}
               card={entry.card}
+              answerType={entry.answerType}
               backgroundColor={Colors.BG_1}
               onPress={() => openChatCard(entry)}
             />

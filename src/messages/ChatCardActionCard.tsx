@@ -2,7 +2,7 @@ import {memo, use} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {LoadPhase} from '@/core/loadPhase';
 import {FINISHED_CARD_STATUS} from '@/state/chat/actions/messageActions';
-import type {ChatCard} from '@/state/chat/types';
+import type {ChatCard, ChatMessageType} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Building04, RightTopCircle} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
@@ -17,11 +17,18 @@ import {useCompanyCount} from './cards/useCompanyCount';
 export interface ChatCardActionCardProps {
   card: ChatCard;
   onPress: ((card: ChatCard) => void) | undefined;
-  /** The user has stopped the answer: an unfinished list gets no more companies. */
-  isStopped?: boolean;
+  /** The kind of the answer that it is from: one that was stopped or has failed adds no more companies. */
+  answerType?: ChatMessageType;
   /** Replaces the card's own colour and takes the arrow of wide screens away. */
   backgroundColor?: string | null;
 }
+
+/** What is said of a list to which nothing more will come. */
+const UNFINISHED: Partial<Record<ChatMessageType, string>> = {
+  CANCELLED: '已停止',
+  ERROR: '未完成',
+  VIOLATION: '未完成',
+};
 
 function countText(phase: LoadPhase, count: number): string | undefined {
   if (phase === 'read') return `已找到 ${count} 个客户`;
@@ -32,7 +39,7 @@ function countText(phase: LoadPhase, count: number): string | undefined {
 export const ChatCardActionCard = memo(function ChatCardActionCard({
   card,
   onPress,
-  isStopped = false,
+  answerType = 'SYSTEM',
   backgroundColor,
 }: ChatCardActionCardProps) {
   const {Colors} = useThemeContext();
@@ -48,7 +55,7 @@ export const ChatCardActionCard = memo(function ChatCardActionCard({
   return (
     <CardFrame
       label={card.title}
-      status={isStopped && status !== FINISHED_CARD_STATUS ? '已停止' : status}
+      status={status === FINISHED_CARD_STATUS ? status : (UNFINISHED[answerType] ?? status)}
       isStatusMuted={!isFinished}
       facts={[isFinished ? completionLabel(card) : undefined, isOthers ? undefined : countText(phase, count)]}
       backgroundColor={backgroundColor}

@@ -70,8 +70,13 @@ it.each<[string, () => ReactElement, string]>([
   ],
   [
     'a list whose answer was stopped',
-    () => <ChatCardActionCard card={list({status: '查找中'})} isStopped onPress={press} />,
+    () => <ChatCardActionCard card={list({status: '查找中'})} answerType="CANCELLED" onPress={press} />,
     '采购商，已停止，已找到 0 个客户',
+  ],
+  [
+    'a list whose answer has failed',
+    () => <ChatCardActionCard card={list({status: '查找中'})} answerType="ERROR" onPress={press} />,
+    '采购商，未完成，已找到 0 个客户',
   ],
   [
     'a company by its title',

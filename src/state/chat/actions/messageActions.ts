@@ -4,6 +4,7 @@ import type {
   ChatCard,
   ChatCardAction,
   ChatMessage,
+  ChatMessageType,
   CompanyBasicAction,
   CompanyBasicSummary,
   MessageAction,
@@ -145,7 +146,12 @@ export const extractShownActions = (message: WithActions): MessageAction[] =>
         .filter(isPresent)
     : [];
 
-export type CollectedChatCard = {messageId: MessageId; chatId: number | undefined; card: ChatCard};
+export type CollectedChatCard = {
+  messageId: MessageId;
+  answerType: ChatMessageType;
+  chatId: number | undefined;
+  card: ChatCard;
+};
 
 /** The prospect lists of a chat, each once, in the order in which they first appear. */
 export function collectChatCardActions(messages: ChatMessage[]): CollectedChatCard[] {
@@ -155,7 +161,8 @@ export function collectChatCardActions(messages: ChatMessage[]): CollectedChatCa
     const action = extractChatCardActionFromMessage(message);
     if (!action || seen.has(action.card.id)) continue;
     seen.add(action.card.id);
-    collected.push({messageId: message.id, chatId: message.chat_id, card: action.card});
+    const {id: messageId, type: answerType, chat_id: chatId} = message;
+    collected.push({messageId, answerType, chatId, card: action.card});
   }
   return collected;
 }
