@@ -66,8 +66,14 @@ export function applyEvent(message: ChatMessage, event: AnswerEvent): void {
     case 'tendata': {
       const news = event.v as TradeRecord[];
       editActions(message, actions => {
-        const old = actions.find(action => action.type === 'tendata');
-        const known = (old?.record ?? []) as TradeRecord[];
+        const rowsOf = (action?: Action) => (action?.record ?? []) as TradeRecord[];
+        // Behind more text, other records are another company's.
+        const old = actions.findLast(
+          action =>
+            action.type === 'tendata' &&
+            (action.index === at || rowsOf(action).some(({id}) => news.some(row => row.id === id))),
+        );
+        const known = rowsOf(old);
         const record = [...known, ...news.filter(row => !known.some(({id}) => id === row.id))];
         const merged = {index: at, type: 'tendata', record};
         return old ? actions.map(action => (action === old ? merged : action)) : [...actions, merged];

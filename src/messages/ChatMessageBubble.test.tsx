@@ -5,6 +5,7 @@ import {
   screen,
   waitFor,
   waitForElementToBeRemoved,
+  within,
 } from '@testing-library/react-native';
 import {useCallback, useContext, useEffect, useState} from 'react';
 import type {StoreApi} from 'zustand';
@@ -161,9 +162,36 @@ describe('the buttons below a message', () => {
   });
 });
 
+const trade = (index: number, ...record: object[]) => JSON.stringify({index, type: 'tendata', record});
+
 it.each<[string, Partial<ChatMessage>, string]>([
   ['an answer as it reads', {}, 'USD 5.00，60*40 cm'],
   ['a question as it was typed', {type: 'USER'}, '**USD 5.00**，60*40 cm'],
+  [
+    'the customs records of two companies, each below its name',
+    {
+      message: 'Acme：\n\nBeta：\n\n完',
+      actions: [
+        trade(7, {id: 1, date: '2026-01-05', goodsDesc: ['VALVE | DN*50'], sumOfUsd: 48200.5}),
+        trade(14, {id: 2, role: 'exporter', hsCode: ['848180']}),
+      ],
+    },
+    `Acme：
+
+采购数据
+
+日期 | HS CODE | 货物描述 | 采购地 | 金额（$）
+2026-01-05 | - | VALVE | DN*50 | - | 48,200.5
+
+Beta：
+
+出口数据
+
+日期 | HS CODE | 货物描述 | 出口地 | 金额（$）
+- | 848180 | - | - | -
+
+完`,
+  ],
 ])('copies %s', async (_what, message, copied) => {
   const writeText = jest.fn(() => Promise.resolve());
   Object.defineProperty(globalThis.navigator, 'clipboard', {value: {writeText}, configurable: true});
@@ -303,6 +331,18 @@ it('draws odd records as far as it can, and the others whatever they hold', asyn
     chat.setMessages(CHAT, messages => messages.map(one => (one.id === 3 ? {...one, message: '晚'} : one))),
   );
   expect(screen.getByText('晚')).toBeTruthy();
+});
+
+it('names the companies of one table where the customer book knows whose the records are', async () => {
+  await open([{...ANSWER, actions: [trade(0, {id: 'a'}, {id: 'b'}, {id: 'c'}, {id: 'd'})]}]);
+  const data = [
+    {id: 1, display_name: 'Acme', trade_record: [{id: 'a'}, {id: 'd'}, {id: 'x'}]},
+    {id: 2, display_name: 'Nordwind', trade_record: [{id: 'b'}, {id: 'x'}]},
+  ];
+  server.replyWith({data, total: 2});
+  await act(() => customers.refreshCompanies());
+  const rowsBelow = (title: string) => within(screen.getByLabelText(title)).getAllByRole('cell').length / 5;
+  expect(['Acme · 采购数据', 'Nordwind · 采购数据', '采购数据'].map(rowsBelow)).toEqual([2, 1, 1]);
 });
 
 it('shows and copies the text of an answer of which something else cannot be drawn', async () => {

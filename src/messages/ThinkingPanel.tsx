@@ -137,7 +137,8 @@ export const ThinkingPanel = memo(function ThinkingPanel({
             <MessageSheets
               key={selection.count}
               sheet="text"
-              message={{...message, message: selection.text}}
+              // The steps alone: the tables stand in the answer.
+              message={{...message, message: selection.text, actions: []}}
             />
           )}
         </>

@@ -1,6 +1,8 @@
 import {useState} from 'react';
 import {MarkdownSelectionModal} from '@/markdown/MarkdownSelectionModal';
 import type {ChatMessageBubbleProps} from '../bubble/props';
+import {useCustomerStore} from '@/state/customers/CustomerContext';
+import {textWithTables} from '../trade/textWithTables';
 import {DeleteDialog} from './DeleteDialog';
 import {FeedbackSheet} from './FeedbackSheet';
 import {useRating} from './useRating';
@@ -15,8 +17,13 @@ function ReasonSheet({message, onSetMessages}: SheetProps) {
 
 function TextSheet({message}: SheetProps) {
   const [isOpen, setIsOpen] = useState(true);
+  const {companies} = useCustomerStore().getState();
   return (
-    <MarkdownSelectionModal visible={isOpen} onClose={() => setIsOpen(false)} content={message.message} />
+    <MarkdownSelectionModal
+      visible={isOpen}
+      onClose={() => setIsOpen(false)}
+      content={textWithTables(message, companies)}
+    />
   );
 }
 

@@ -7,6 +7,7 @@ import {useState} from 'react';
 import {StyleSheet} from 'react-native';
 import {GlyphButtons} from '@/device/views/GlyphButtons';
 import {GLYPH_BUTTON_SIZE, type GlyphButton} from '@/device/views/GlyphButtons.types';
+import {useCustomerStore} from '@/state/customers/CustomerContext';
 import {useSharingStore} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
@@ -15,6 +16,7 @@ import {copyMarkdown, handleCopy} from '@/markdown/handleCopy';
 import {plainView} from '@/device/views/Plain';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {useConversation} from '../Conversation';
+import {textWithTables} from '../trade/textWithTables';
 import type {SheetName} from './AllSheets';
 import {MessageSheets} from './MessageSheets';
 import {PointsChip} from './PointsChip';
@@ -48,6 +50,7 @@ export function MessageActions({
   const {isMobile, isCompact, isOwnChat, isAdmin} = useConversation();
   const workspaceStore = useWorkspaceStore();
   const sharingStore = useSharingStore();
+  const customerStore = useCustomerStore();
   const sendRating = useSendRating(message, onSetMessages);
   // Hardly any message ever opens a sheet, and even a closed one has to be built.
   const [opened, setOpened] = useState<{sheet: SheetName; count: number}>();
@@ -64,7 +67,10 @@ export function MessageActions({
   const own = {size: ACTION_ICON_SIZE + 2, color: Colors.TEXT_2};
 
   // A question is no markdown.
-  const copy = () => void (type === 'USER' ? handleCopy : copyMarkdown)(message.message);
+  const copy = () =>
+    void (type === 'USER'
+      ? handleCopy(message.message)
+      : copyMarkdown(textWithTables(message, customerStore.getState().companies)));
   const share = () => {
     workspaceStore.getState().setSelectedMessages(pair);
     sharingStore.getState().setChatSharingMode(true);

@@ -9,7 +9,7 @@ import {ChatCardActionCard} from '../ChatCardActionCard';
 import {CompanyBasicActionCard} from '../CompanyBasicActionCard';
 import {MessagePrompt} from '../prompt/MessagePrompt';
 import {ReportAction} from '../ReportAction';
-import {TendataRecordAction} from '../TendataRecordAction';
+import {AnswerTrade} from '../trade/AnswerTrade';
 import {cutAnswer, type AnswerInsert, type AnswerPart} from './cutAnswer';
 import {useGrowingMessage} from './useGrowingMessage';
 import {useResultOpener, type ResultOrigin} from './useResultOpener';
@@ -41,17 +41,11 @@ function Insert({part, message, surroundings}: InsertProps) {
         />
       );
     case 'chat_card':
-      return (
-        <ChatCardActionCard
-          card={part.card}
-          isStopped={message.type === 'CANCELLED'}
-          onPress={opener.openChatCard}
-        />
-      );
+      return <ChatCardActionCard card={part.card} answerType={message.type} onPress={opener.openChatCard} />;
     case 'company_basic':
       return <CompanyBasicActionCard companyBasic={part.companyBasic} onPress={opener.openCompany} />;
     case 'tendata':
-      return <TendataRecordAction record={part.record} />;
+      return <AnswerTrade records={part.record} />;
     case 'interrupt':
       return (
         <MessagePrompt

@@ -1,12 +1,6 @@
 import {useLayoutEffect, useRef, useState, type ComponentRef} from 'react';
 import {StyleSheet, Text, View, type TextStyle, type ViewStyle} from 'react-native';
 import {clamp} from '@/core/clamp';
-import {
-  formatTendataAmount,
-  formatTendataArrayField,
-  formatTendataDate,
-  getTendataLocation,
-} from '@/state/chat/actions/tendataTexts';
 import type {TendataRecord, TendataRole} from '@/state/chat/types';
 import type {ThemeColors} from '@/ui/ColorThemeProvider';
 import {boxOf} from '@/ui/layout/boxOf';
@@ -14,6 +8,7 @@ import {GeneralHorizontalScrollView} from '@/ui/layout/HorizontalScroller';
 import {Pager} from '@/ui/controls/Pager';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {countPages, TENDATA_PAGE_SIZE} from './paging';
+import {COLUMNS, headerOf} from './tradeTables';
 
 /** The four narrow columns, a readable column of goods, and the gaps. */
 const TENDATA_TABLE_MIN_WIDTH = 560;
@@ -23,27 +18,6 @@ const GAP = 12;
  * goods, and scrolls by this to the other: so no column is ever cut, and no amount reads as a smaller one.
  */
 const SIDE = 209;
-
-interface Column {
-  header: string | Record<TendataRole, string>;
-  /** Absent: what the other columns leave. */
-  width?: number;
-  isRight?: boolean;
-  cell: (row: TendataRecord, role: TendataRole) => string;
-}
-
-const COLUMNS: readonly Column[] = [
-  {header: '日期', width: 97, cell: row => formatTendataDate(row.date)},
-  {header: 'HS CODE', width: 88, cell: row => formatTendataArrayField(row.hsCode)},
-  {header: '货物描述', cell: row => formatTendataArrayField(row.goodsDesc)},
-  {header: {importer: '采购地', exporter: '出口地'}, width: 88, cell: getTendataLocation},
-  {
-    header: '金额（$）',
-    width: 97,
-    isRight: true,
-    cell: row => formatTendataAmount(row.sumOfUsd).replace(/^\$/, ''),
-  },
-];
 
 export interface TendataTableSectionProps {
   Colors: ThemeColors;
@@ -98,8 +72,9 @@ export function TendataTableSection({Colors, title, role, items, page, setPage}:
             ]}
           >
             <View role="row" style={[styles.row, styles.header]}>
-              {COLUMNS.map(({header, width, isRight}) => {
-                const text = typeof header === 'string' ? header : header[role];
+              {COLUMNS.map(column => {
+                const {width, isRight} = column;
+                const text = headerOf(column, role);
                 return (
                   <Text
                     key={text}

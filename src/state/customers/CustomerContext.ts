@@ -1,6 +1,6 @@
 import {createContext} from 'react';
 import type {StoreApi} from 'zustand';
-import {createAccessor} from '@/core/accessor';
+import {createAccessor, createStoreAccessor} from '@/core/accessor';
 import type {CustomerContextValue} from './types';
 
 // Apart from the provider: a page that only reads this needs no store of its own.
@@ -10,4 +10,9 @@ export const CustomerContext = createContext<StoreApi<CustomerContextValue> | nu
 export const useCustomerContext = createAccessor(
   CustomerContext,
   'useCustomerContext must be used within a CustomerProvider',
+);
+
+export const useCustomerStore = createStoreAccessor(
+  CustomerContext,
+  'useCustomerStore must be used within a CustomerProvider',
 );

@@ -1,3 +1,4 @@
+import {isPresent} from '@/core/readers';
 import type {
   ChatCard,
   ChatMessage,
@@ -63,7 +64,10 @@ export function getChatCardMetaFromActions(
   return {status: asOptionalText(action.card.status), title: asOptionalText(action.card.title)?.trim()};
 }
 
-/** One entry holds all trade records of a message; its place moves to the present end of the text. */
+/**
+ * A batch joins the table that it goes on with: one that has some of its records, or that ends at the same place of the
+ * text. That table moves to the present end. Behind more text other records are another company's, with a table of their own.
+ */
 export function appendTendataRecords(
   message: Pick<ChatMessage, 'actions' | 'message'>,
   records: TendataRecord[],
@@ -71,14 +75,20 @@ export function appendTendataRecords(
   const actions = message.actions ?? [];
   const index = message.message?.length ?? 0;
   const asEntry = (record: TendataRecord[]) => JSON.stringify({index, type: 'tendata', record});
-  const position = actions.findIndex(text => parseEntry(text)?.type === 'tendata');
-  if (position === -1) return [...actions, asEntry(records)];
+  const ids = new Set(records.map(({id}) => id));
 
-  const stored = parseEntry(actions[position] ?? '')?.record;
-  if (!Array.isArray(stored)) return actions;
-  const held = stored.map(normalizeTendataRecord).filter(record => record !== null);
-  const heldIds = new Set(held.map(record => record.id));
-  const merged = [...held, ...records.filter(record => !heldIds.has(record.id))];
+  const tables = parseActions(actions).map(action =>
+    action?.type === 'tendata'
+      ? {index: action.index, held: action.record.map(normalizeTendataRecord).filter(isPresent)}
+      : undefined,
+  );
+  const position = tables.findLastIndex(
+    table => table && (table.index === index || table.held.some(({id}) => ids.has(id))),
+  );
+  const held = tables[position]?.held;
+  if (!held) return [...actions, asEntry(records)];
+  const heldIds = new Set(held.map(({id}) => id));
+  const merged = [...held, ...records.filter(({id}) => !heldIds.has(id))];
   return actions.map((text, at) => (at === position ? asEntry(merged) : text));
 }
 

@@ -74,12 +74,24 @@ it('changes a card in place and keeps what else its entry holds', () => {
   expect(updateChatCardActions(actions, 9, {title: 'neu'})).toEqual({found: false, actions});
 });
 
-it('keeps one table of trade records at the end of the text, each record once', () => {
+it('goes on with a table of trade records at the end of the text, each record once', () => {
   const first = appendTendataRecords({message: '一二🔧'}, [record('a')]);
   const second = appendTendataRecords({message: '一二🔧四', actions: first}, [record('a'), record('b')]);
   expect(first.map(text => JSON.parse(text).index)).toEqual([4]);
   expect(second.map(text => JSON.parse(text))).toEqual([
     {index: 5, type: 'tendata', record: [record('a'), record('b')]},
+  ]);
+});
+
+it('keeps the trade records of two companies apart, each below its own name', () => {
+  const acme = '## Acme\n';
+  const both = `${acme}## Nordwind\n`;
+  let actions = appendTendataRecords({message: acme}, [record('a')]);
+  actions = appendTendataRecords({message: acme, actions}, [record('b')]);
+  actions = appendTendataRecords({message: both, actions}, [record('c')]);
+  expect(actions.map(text => JSON.parse(text))).toEqual([
+    {index: acme.length, type: 'tendata', record: [record('a'), record('b')]},
+    {index: both.length, type: 'tendata', record: [record('c')]},
   ]);
 });
 
