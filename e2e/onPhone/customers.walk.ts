@@ -55,6 +55,10 @@ test('contacts are paid for once and then shown', async ({openBook, backend, boo
   await alpha.click();
   await alpha.click();
   expect(backend.requestsTo(reads)).toHaveLength(1);
+  const elsewhere = await page.context().newPage();
+  await elsewhere.goto('/');
+  await openTab(elsewhere, '潜客');
+  await elsewhere.getByText('Alpha', {exact: true}).click();
 
   backend.reply('POST /prospect/companies/:id/unlock-contacts', () => {
     Object.assign(book.companies[0] ?? {}, {
@@ -68,6 +72,8 @@ test('contacts are paid for once and then shown', async ({openBook, backend, boo
   slow.release();
   await expect(page.getByText('联系人邮箱已解锁')).toBeVisible();
   await expect(cover).toBeHidden();
+  await elsewhere.getByText('解锁联系人邮箱').click();
+  await expect(elsewhere.getByText('Anna@alpha.de')).toBeVisible();
   expect(backend.requestsTo('POST /prospect/companies/1/unlock-contacts')).toHaveLength(1);
 
   await page.getByRole('button', {name: '复制Anna的邮箱'}).click();
@@ -118,7 +124,7 @@ test('tags filter the list and change everywhere at once', async ({openBook, bac
     return {status: 204};
   });
   await page.getByRole('button', {name: '删除北京'}).click();
-  await expect(page.getByText('确定删除标签「北京」？')).toBeVisible();
+  await expect(page.getByText('确定删除标签「北京」？1 个潜客将失去该标签。')).toBeVisible();
   await page.getByRole('button', {name: '删除', exact: true}).click();
   await expect(page.getByRole('button', {name: '删除北京'})).toHaveCount(0);
 

@@ -1,5 +1,5 @@
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import {AppState} from 'react-native';
+import {Alert, AppState, Linking} from 'react-native';
 import {useContext, useEffect, useLayoutEffect, useState, type ReactElement} from 'react';
 import type {StoreApi} from 'zustand';
 import {AuthProvider} from '@/core/session/AuthProvider';
@@ -190,49 +190,68 @@ describe('the list', () => {
   });
 });
 
-it('pays anew for contacts that are found after the paid ones have come by another way', async () => {
-  const withContact = (email_locked: boolean) => [mine(7, {key_contact: [{name: 'Anna', email_locked}]})];
-  companies = withContact(true);
-  await open(<CustomerPage />);
-  fireEvent.press(screen.getByText('公司7'));
-  server.replyWith((request: SentRequest) =>
-    request.path.endsWith('/companies/7') ? json({error: '坏了'}, 500) : reply(request),
-  );
-  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
-  await waitFor(() => expect(toasts).toHaveLength(1));
-  await waitFor(() => expect(screen.getByText('加载联系人邮箱')).toBeEnabled());
+const anna = (email_locked: boolean) => ({
+  name: 'Anna',
+  email: email_locked ? 'a***' : 'anna@x.de',
+  email_locked,
+});
+const withPeople = (...key_contact: object[]) => [mine(1, {key_contact})];
+const anyPayment = () => sent('POST', 'unlock-contacts');
 
-  act(() => store.getState().setCompanies(withContact(false)));
-  act(() => store.getState().setCompanies(withContact(true)));
-  fireEvent.press(screen.getByText('解锁联系人邮箱'));
-  await waitFor(() => expect(sent('POST', 'unlock-contacts')).toHaveLength(2));
+it.each([
+  ['addresses', [anna(true)], '解锁联系人邮箱', '联系人邮箱已解锁'],
+  ['people', [], '挖掘联系人', '该公司的联系人已挖掘'],
+  ['people with an address', [{name: 'Bo', email_locked: true}], '挖掘联系人', '该公司的联系人已挖掘'],
+])('shows the %s that another device has paid for, and asks for no money', async (...row) => {
+  const [, before, offer, text] = row;
+  companies = withPeople(...before);
+  const {navigation} = phoneScreen();
+  await open(<CustomerPage mobileNavigation={navigation} />);
+  fireEvent.press(screen.getByText('公司1'));
+  companies = withPeople(anna(false));
+  fireEvent.press(await screen.findByText(offer));
+  expect(await screen.findByText('anna@x.de')).toBeTruthy();
+  expect(toasts).toEqual([text]);
+  expect(screen.queryByText(offer)).toBeNull();
+  expect(anyPayment()).toEqual([]);
+  expect(navigation.navigate).not.toHaveBeenCalled();
 });
 
-it('asks for paid addresses again without paying again', async () => {
+it('pays nothing before it knows what is there', async () => {
+  companies = withPeople(anna(true));
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getByText('公司1'));
+  server.replyWith((request: SentRequest) =>
+    request.path.endsWith('/companies/1') ? json({error: '坏了'}, 500) : reply(request),
+  );
+  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  await waitFor(() => expect(toasts).toEqual(['网络错误，请稍后重试']));
+  expect(await screen.findByText('解锁联系人邮箱')).toBeTruthy();
+  expect(anyPayment()).toEqual([]);
+});
+
+it('names no price for what is paid, and brings it as soon as it can', async () => {
   const listen = jest.spyOn(AppState, 'addEventListener');
-  const key_contact = [{name: 'Anna', email: 'a***', email_locked: true}];
-  companies = [mine(1, {key_contact})];
+  companies = withPeople(anna(true));
   await open(<CustomerPage />);
   fireEvent.press(screen.getByText('公司1'));
 
-  let isDown = true;
   server.replyWith((request: SentRequest) =>
-    isDown && request.path.endsWith('/companies/1') ? json({error: '坏了'}, 500) : reply(request),
+    anyPayment().length > 0 && request.path.endsWith('/companies/1')
+      ? json({error: '坏了'}, 500)
+      : reply(request),
   );
   fireEvent.press(await screen.findByText('解锁联系人邮箱'));
   await waitFor(() => expect(toasts).toEqual(['联系人邮箱已解锁']));
-  await waitFor(() => expect(screen.queryByText('50')).toBeNull());
+  expect(screen.queryByText('50')).toBeNull();
+  fireEvent.press(screen.getByText('解锁中...请稍后'));
 
-  isDown = false;
-  const reads = sent('GET', '/companies/1').length;
-  // The record that comes now may still be the one from before the payment.
-  fireEvent.press(await screen.findByText('加载联系人邮箱'));
-  await waitFor(() => expect(sent('GET', '/companies/1')).toHaveLength(reads + 1));
-  companies = [mine(1, {key_contact: [{...key_contact[0], email: 'anna@x.de', email_locked: false}]})];
+  companies = withPeople(anna(false));
+  server.replyWith(reply);
   for (const state of ['background', 'active'] as const)
     await act(async () => listen.mock.calls.forEach(([, tell]) => (tell as (now: string) => void)(state)));
   expect(await screen.findByText('anna@x.de')).toBeTruthy();
-  expect(sent('POST', 'unlock-contacts')).toHaveLength(1);
+  expect(anyPayment()).toHaveLength(1);
 });
 
 it.each([
@@ -374,6 +393,30 @@ it.each([
     [{quotes: [{display_name: '公司1'}], presetMessage, forceNewChat: true}],
   ]);
   expect(own).toHaveBeenCalledTimes(1);
+});
+
+it('has been read once it is open, and shows the reports of all its chats, the open one first', async () => {
+  const link = (id: number) => ({
+    chat: {id, name: `对话${id}`},
+    files: [{id, key: `u/${id}.md`, meta: {file_name: `报告${id}`}}],
+  });
+  companies = [mine(1, {is_read: false, chats: [link(11), link(12)]})];
+  await open(<CompanyBasicDetail company={companies[0]!} selectedChatId="12" />);
+  expect(screen.getAllByText(/^报告/).map(({props}) => props.children)).toEqual(['报告12', '报告11']);
+  expect(sent('POST', '/companies/1/read')).toHaveLength(1);
+});
+
+it('completes the addresses of a company, and shows those that nothing can open', async () => {
+  const openURL = jest.spyOn(Linking, 'openURL').mockResolvedValue();
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+  companies = [
+    mine(1, {linkedin: 'linkedin.com/company/n', instagram: '@nord', whatsapp: '+49 (151) 234-5678'}),
+  ];
+  await open(<CompanyBasicDetail company={companies[0]!} />);
+  for (const network of ['linkedin', 'instagram', 'whatsapp'])
+    await act(async () => fireEvent.press(screen.getByText(network)));
+  expect(openURL.mock.calls).toEqual([['https://linkedin.com/company/n'], ['https://wa.me/491512345678']]);
+  expect(alert.mock.calls.map(([title, text]) => [title, text])).toEqual([['无法打开此链接', '@nord']]);
 });
 
 describe('pages of several tabs', () => {

@@ -7,9 +7,10 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoinUnderline} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
-import {UNLOCK_POINTS, useContactUnlocking} from './contactUnlocking';
+import {useOneTask} from '@/ui/useOneTask';
+import {UNLOCK_POINTS, useContactUnlocking, useMiningCheck} from './contactPayments';
 import {KeyContactCard} from './KeyContactCard';
-import {normalizeCompanyKeyContactList, type CompanyKeyContact} from './keyContacts';
+import {hasAddress, isForSale, normalizeCompanyKeyContactList, type CompanyKeyContact} from './keyContacts';
 
 /** Where 49 % of the row make a card of 320. */
 const TWO_COLUMNS_FROM = 320 / 0.49;
@@ -34,10 +35,8 @@ export function CompanyContacts({
   onMineContacts,
 }: CompanyContactsProps) {
   const contacts = useMemo(() => normalizeCompanyKeyContactList(company.key_contact), [company.key_contact]);
-  if (contacts.length === 0) return <NoContacts isOwner={isOwner} onMineContacts={onMineContacts} />;
-
-  const locked = contacts.filter(contact => contact.email_locked);
-  const open = contacts.filter(contact => !contact.email_locked);
+  const locked = contacts.filter(isForSale);
+  const open = contacts.filter(contact => !isForSale(contact));
   return (
     <View style={styles.column}>
       {open.length > 0 && <ContactGrid contacts={open} surfaceBackground={surfaceBackground} />}
@@ -46,6 +45,14 @@ export function CompanyContacts({
           <ContactGrid contacts={locked} surfaceBackground={surfaceBackground} isCovered />
           <LockCover companyId={company.id} isOwner={isOwner} background={background} />
         </View>
+      )}
+      {!contacts.some(hasAddress) && (
+        <MiningOffer
+          hint={contacts.length > 0 ? '联系人邮箱待挖掘' : '联系人待挖掘'}
+          companyId={company.id}
+          isOwner={isOwner}
+          onMineContacts={onMineContacts}
+        />
       )}
     </View>
   );
@@ -79,17 +86,28 @@ function ContactGrid({contacts, surfaceBackground, isCovered = false}: ContactGr
   );
 }
 
-function NoContacts({isOwner, onMineContacts}: Pick<CompanyContactsProps, 'isOwner' | 'onMineContacts'>) {
+interface MiningOfferProps extends Pick<CompanyContactsProps, 'isOwner' | 'onMineContacts'> {
+  hint: string;
+  companyId: number;
+}
+
+function MiningOffer({hint, companyId, isOwner, onMineContacts}: MiningOfferProps) {
   const {Colors} = useThemeContext();
+  const isMissing = useMiningCheck(companyId);
+  const {isBusy, run} = useOneTask();
+  const mine = () =>
+    run(async isStillOpen => {
+      if ((await isMissing()) && isStillOpen()) onMineContacts();
+    });
   return (
     <View style={styles.centred}>
-      <Text style={[styles.hint, {color: Colors.TEXT_1}]}>联系人待挖掘</Text>
+      <Text style={[styles.hint, {color: Colors.TEXT_1}]}>{hint}</Text>
       {isOwner && (
         <>
           <Text {...EVEN_LINES} style={[styles.note, {color: Colors.TEXT_2}]}>
             挖掘该公司的关键联系人将会产生小鱼干消耗，如果没有找到将不消耗小鱼干。
           </Text>
-          <PaidButton text="挖掘联系人" hasPrice onPress={onMineContacts} />
+          <PaidButton text="挖掘联系人" isBusy={isBusy} onPress={() => void mine()} />
         </>
       )}
     </View>
@@ -102,16 +120,15 @@ function LockCover({
   background,
 }: {companyId: number} & Pick<CompanyContactsProps, 'isOwner' | 'background'>) {
   const {Colors} = useThemeContext();
-  const {isUnlocking, isPaid, unlock} = useContactUnlocking(companyId);
+  const {isUnlocking, unlock} = useContactUnlocking(companyId);
   return (
     <View style={[styles.cover, styles.centred, {backgroundColor: background}]}>
       <Text {...EVEN_LINES} style={[styles.hint, {color: Colors.TEXT_1}]}>
-        {isPaid ? '联系人邮箱已解锁，还没有加载出来。' : '联系人邮箱待解锁，解锁后可查看完整邮箱。'}
+        联系人邮箱待解锁，解锁后可查看完整邮箱。
       </Text>
       {isOwner && (
         <PaidButton
-          text={isUnlocking ? '解锁中...请稍后' : isPaid ? '加载联系人邮箱' : '解锁联系人邮箱'}
-          hasPrice={!isPaid}
+          text={isUnlocking ? '解锁中...请稍后' : '解锁联系人邮箱'}
           isBusy={isUnlocking}
           onPress={() => void unlock()}
         />
@@ -122,12 +139,11 @@ function LockCover({
 
 interface PaidButtonProps {
   text: string;
-  hasPrice: boolean;
-  isBusy?: boolean;
+  isBusy: boolean;
   onPress: () => void;
 }
 
-function PaidButton({text, hasPrice, isBusy = false, onPress}: PaidButtonProps) {
+function PaidButton({text, isBusy, onPress}: PaidButtonProps) {
   const {Colors} = useThemeContext();
   return (
     <GeneralPressable
@@ -139,7 +155,7 @@ function PaidButton({text, hasPrice, isBusy = false, onPress}: PaidButtonProps) 
     >
       {isBusy && <ActivityIndicator size="small" color={Colors.YELLOW} />}
       <Text style={[styles.buttonText, {color: Colors.YELLOW}]}>{text}</Text>
-      {hasPrice && !isBusy && (
+      {!isBusy && (
         <>
           <FishCoinUnderline size={16} color={Colors.YELLOW} />
           <Text style={[styles.buttonText, {color: Colors.YELLOW}]}>{UNLOCK_POINTS}</Text>

@@ -1,7 +1,7 @@
 import {isRecord} from '@/core/readers';
 
 /** Stands for an address that nobody knows. */
-export const NO_ADDRESS = '-';
+const NO_ADDRESS = '-';
 
 export interface CompanyKeyContact {
   name: string;
@@ -12,6 +12,11 @@ export interface CompanyKeyContact {
   /** The service withholds the whole address until it is paid for. */
   email_locked: boolean;
 }
+
+export const hasAddress = ({email}: CompanyKeyContact): boolean => email !== NO_ADDRESS;
+
+/** Unlocking brings nothing where no address is known. */
+export const isForSale = (contact: CompanyKeyContact): boolean => contact.email_locked && hasAddress(contact);
 
 const textOf = (value: unknown): string => (typeof value === 'string' ? value.trim() : '');
 

@@ -373,6 +373,17 @@ it('reads the list of a chat again whose answer has ended, however old it is', a
   expect(state().companies.find(({id}) => id === book[110]!.id)?.phone).toBe('1');
 });
 
+it('reads the companies that a question was about, however deep in the book they stand', async () => {
+  book = Array.from({length: 120}, (_, id) => company(120 - id));
+  await start();
+  const [first, second] = [book[80]!, book[110]!];
+  book = book.map(row => (row === first || row === second ? {...row, key_contact: [{name: 'Anna'}]} : row));
+  tellMoment('answerEnded', {chatId: 12, companyIds: [first.id, second.id]});
+  await settle();
+  const withContacts = state().companies.filter(({key_contact}) => key_contact);
+  expect(withContacts.map(({id}) => id)).toEqual([first.id, second.id]);
+});
+
 it('reads a list that was asked for too early, or for other companies', async () => {
   void state().refreshCompanies({chat_card_id: 31});
   await start();

@@ -237,6 +237,12 @@ export function createCustomerStore(): CustomerStore {
     void book.compare();
   }
 
+  /** Dozens may be quoted at once, so they take turns. */
+  async function readEach(companyIds: readonly number[]) {
+    const isWanted = questions.watch();
+    for (const id of companyIds) if (isWanted()) await book.readForNews(id);
+  }
+
   const loadNews = gatherNews(async () => isSignedIn() && book.refreshForNews());
 
   return {
@@ -273,13 +279,14 @@ export function createCustomerStore(): CustomerStore {
         onCrossPlatformEvent(CUSTOMER_REFRESH_COMPANY_BASIC_EVENT, ({id}) => {
           void book.readForNews(Number(id));
         }),
-        keepFresh('customers', ({chatId}) => {
+        keepFresh('customers', ({chatId, companyIds = []}) => {
           if (!isSignedIn()) return;
           if (chatId === undefined) return void book.compare();
           void book.refreshForNews();
           // An answer also changes companies of its chat that are not among the newest.
           const chatCardId = around.listOfChat(chatId);
           if (chatCardId) void book.refreshForNews(chatCardId);
+          void readEach(companyIds);
         }),
         keepFresh('tags', () => isSignedIn() && void store.getState().refreshTags()),
       ];

@@ -5,6 +5,8 @@ export interface MomentDetails {
   awayMs?: number;
   /** With "answerEnded". */
   chatId?: number | string;
+  /** With "answerEnded": the companies that the question was about. */
+  companyIds?: readonly number[];
   /** When it was, which may lie back: whoever has read the fact since need not read it again. */
   at?: number;
 }

@@ -697,6 +697,22 @@ it('goes on with an answer whose question was answered on another device', async
   expect(texts()).toEqual(['你好', '要解锁吗？邮箱如下']);
 });
 
+it('tells at its end which companies its question was about', async () => {
+  const ended = jest.fn();
+  const stop = keepFresh('customers', ({companyIds}) => ended(companyIds));
+  const quotes = [{type: 'company_basic' as const, id: 7, display_name: 'Nord'}];
+  chat.setMessages(chatId, [{id: 1, type: 'USER', message: '挖掘联系人', quotes}]);
+  resume();
+  await wait();
+  server.last.send(piece('找到了'));
+  await wait(WRITTEN_MS);
+  server.last.send({done: true});
+  server.last.send({close: true});
+  await wait(1000);
+  expect(ended.mock.calls).toEqual([[[7]]]);
+  stop();
+});
+
 it('soon leaves an answer alone that never ends, though each resume brings it again', async () => {
   const endless: ChatMessage = {id: 2, type: 'SYSTEM', message: '半', thinking: true};
   server.messages = [{id: 1, type: 'USER', message: '你好'}, endless];

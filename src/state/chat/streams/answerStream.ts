@@ -153,9 +153,11 @@ export function createAnswerStreams(surroundings: Surroundings) {
     chat.owesEnd = false;
     const {chatId} = chat;
     const at = Date.now();
+    const question = lists.get(chatId).findLast(({type, waiting}) => type === 'USER' && !waiting);
+    const companyIds = question?.quotes?.map(({id}) => id);
     const tell = () => {
       emitCrossPlatformEvent('credit_done', {});
-      tellMoment('answerEnded', {chatId, at});
+      tellMoment('answerEnded', {chatId, companyIds, at});
     };
     whenIdle(tell, TELL_LATEST_MS, 0);
   }
