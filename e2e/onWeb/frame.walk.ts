@@ -1,5 +1,6 @@
 import type {Page} from '@playwright/test';
 import {test as desktop} from '../desktop.ts';
+import {button} from '../steps.ts';
 import {expect, IN_THE_HAND, NARROW, test} from '../web.ts';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', {name, exact: true});
@@ -29,7 +30,8 @@ test.describe('in the browser of a phone', () => {
     await expect(await form).toHaveURL(/\/feedback$/);
     await page.evaluate(() => (window.open = () => null));
     await page.getByText('帮助与反馈').click();
-    await expect(page.getByText('无法打开此链接')).toBeVisible();
+    await expect(page.getByRole('alertdialog', {name: '无法打开此链接'})).toContainText('/feedback');
+    await button(page, '关闭').click();
 
     await page.goBack();
     await page.goBack();

@@ -1,6 +1,7 @@
 import {memo, useEffect, useEffectEvent, useState} from 'react';
 import {Linking} from 'react-native';
 import {getEnvVar} from '@/core/env';
+import {withScheme} from '@/device/browsing/addressSchemes';
 import {openAddress} from '@/device/browsing/openAddress';
 import {showDialog} from '@/device/dialog';
 import {DESTINATIONS} from '@/navigation/destinations';
@@ -18,15 +19,15 @@ export interface LinkPress {
   url: string;
 }
 
-/** Names of sites have a dot before the first slash; the keys of files have folders there. */
-const SITE = /^(?:[a-z\d-]+\.)+[a-z]{2,}(?::\d+)?(?:[/?#]|$)/i;
 const FILE_NAME = /^[^/]+\.(?:md|markdown|pdf|docx?|xlsx?|pptx?|csv|txt|png|jpe?g)$/i;
 
 /** A link's address outside the app; nothing for the key of a generated file. */
 function addressOf(url: string): string | undefined {
   if (/^(?:https?:\/\/|mailto:|tel:)/i.test(url)) return url;
   if (/^[^\s/@]+@[^\s/@]+\.[a-z]{2,}$/i.test(url)) return `mailto:${url}`;
-  return SITE.test(url) && !FILE_NAME.test(url) ? `https://${url}` : undefined;
+  // The keys of files have folders where the names of sites have a dot.
+  const address = withScheme(url);
+  return address === url || FILE_NAME.test(url) ? undefined : address;
 }
 
 /**

@@ -20,6 +20,12 @@ const joined = (texts: readonly unknown[] | null | undefined): string =>
     .filter(Boolean)
     .join(', ') || '-';
 
+/** Of WhatsApp often no more is known than an international number. */
+function whatsAppAddress(text: string): string {
+  const [, number] = /^(?:\+|00)?([1-9]\d{6,14})$/.exec(text.replace(/[\s().-]/g, '')) ?? [];
+  return number ? `https://wa.me/${number}` : text;
+}
+
 /** The company's profile, in two columns where they fit. */
 export function CompanyOverview({company}: {company: ProspectCompany}) {
   const {domain} = company;
@@ -68,7 +74,9 @@ function SocialLinks({company}: {company: ProspectCompany}) {
     () =>
       NETWORKS.flatMap(network => {
         const address = company[network]?.trim();
-        return address ? [{network, address}] : [];
+        return address
+          ? [{network, address: network === 'whatsapp' ? whatsAppAddress(address) : address}]
+          : [];
       }),
     [company],
   );

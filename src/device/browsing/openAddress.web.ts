@@ -1,7 +1,8 @@
 import {isInsideShell} from '../desktopShell';
-import {schemeOf} from './addressSchemes';
+import {schemeOf, withScheme} from './addressSchemes';
 
-export async function openAddress(address: string): Promise<boolean> {
+export async function openAddress(given: string): Promise<boolean> {
+  const address = withScheme(given);
   const scheme = schemeOf(address);
   if (!scheme) return false;
   if (!scheme.startsWith('http')) {
