@@ -34,7 +34,7 @@ it.each<[string, TendataCompanyFile | undefined, string[], string[]]>([
       basic_info: {
         contactMethods: [
           {type: 'phone', value: ''},
-          {type: 'mail', value: 'a@b.de'},
+          {type: 'pager', value: '7'},
         ],
       },
       trade_data: [{id: 1, catalog: 'other' as 'imports'}],
@@ -47,7 +47,11 @@ it.each<[string, TendataCompanyFile | undefined, string[], string[]]>([
     {
       query_company_name: 'Nord',
       updated_at: '2026-01-05T08:03:09.123456',
-      basic_info: {incorporationDate: '1989-09-04T12:00:00', totalImportTrades: 1203},
+      basic_info: {
+        incorporationDate: '1989-09-04T12:00:00',
+        totalImportTrades: 1203,
+        contactMethods: [{type: 'email', value: 'a@b.de'}],
+      },
       trade_data: [
         {
           id: 1,
@@ -55,7 +59,8 @@ it.each<[string, TendataCompanyFile | undefined, string[], string[]]>([
           date: '2026-01-05T12:00:00',
           sumOfUsd: 12345.5,
           quantity: 20,
-          hsCode: ['848180'],
+          hsCode: ['391731', '848180'],
+          goodsDesc: ['PLASTIC HOSES', 'BALL VALVES'],
           exporter: 'Nord',
         },
         {id: 2, catalog: 'exports', date: '去年', sumOfUsd: 0, quantity: 0},
@@ -70,7 +75,9 @@ it.each<[string, TendataCompanyFile | undefined, string[], string[]]>([
       '$12,345.5',
       '数量: 20',
       '1,203',
-      'HS: 848180',
+      'a@b.de',
+      'PLASTIC HOSES\nBALL VALVES',
+      'HS: 391731\nHS: 848180',
       '供应商: Nord',
       '去年',
       '$2,000.50',

@@ -76,20 +76,23 @@ function BasicInfo({info}: {info: TendataBasicInfo}) {
   );
 }
 
+const CONTACT_WAYS = [
+  ['电话', /^phone$/],
+  ['传真', /^fax$/],
+  // Written in several ways.
+  ['邮箱', /mail/i],
+] as const;
+
 function ContactMethods({info}: {info: TendataBasicInfo}) {
-  const valuesOf = (type: string) =>
-    (info.contactMethods ?? [])
-      .filter(method => method.type === type && method.value)
-      .map(({value}) => value)
-      .join('\n');
-  const [phones, faxes] = [valuesOf('phone'), valuesOf('fax')];
-  if (!phones && !faxes) return null;
-  return (
-    <Card title="联系方式">
-      {!!phones && <Field label="电话" value={phones} />}
-      {!!faxes && <Field label="传真" value={faxes} />}
-    </Card>
-  );
+  const ways = CONTACT_WAYS.flatMap(([label, kind]) => {
+    const found = (info.contactMethods ?? []).filter(({type, value}) => kind.test(type) && value);
+    return found.length > 0 ? (
+      <Field key={label} label={label} value={found.map(({value}) => value).join('\n')} />
+    ) : (
+      []
+    );
+  });
+  return ways.length > 0 && <Card title="联系方式">{ways}</Card>;
 }
 
 function Total({

@@ -43,7 +43,7 @@ it('names places by the table and writes amounts as numbers', () => {
       record(2, {...places, role: 'exporter', sumOfUsd: ' 2000 '}),
     ]),
   );
-  expect(cells('采购数据')).toEqual(['-', '848180, 848190', '-', '中国', '12,345.5']);
+  expect(cells('采购数据')).toEqual(['-', '848180\n848190', '-', '中国', '12,345.5']);
   expect(cells('出口数据')).toEqual(['-', '-', '-', '德国', '2,000']);
 });
 

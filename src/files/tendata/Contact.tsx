@@ -21,7 +21,9 @@ export function Contact({name, status, positionTag, position, email, location}: 
           {positionTag || 'OTHER'}
         </Text>
       </View>
-      <Text style={detail}>{position}</Text>
+      <Text selectable style={detail}>
+        {position}
+      </Text>
       {!!email && (
         <Text selectable style={detail}>
           📧 {email}

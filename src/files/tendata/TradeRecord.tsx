@@ -9,9 +9,8 @@ export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}
   const {Colors} = useThemeContext();
   const {date, sumOfUsd, goodsDesc, hsCode, quantity, quantityUnit} = trade;
   const detail = [styles.text, {color: Colors.TEXT_2}];
-  const goods = goodsDesc?.[0];
   const facts = [
-    hsCode?.length && `HS: ${hsCode[0]}`,
+    hsCode?.map(code => `HS: ${code}`).join('\n'),
     isSet(quantity) && `数量: ${quantity} ${quantityUnit ?? ''}`.trimEnd(),
   ].filter(Boolean);
 
@@ -23,9 +22,9 @@ export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}
         </Text>
         {!!sumOfUsd && <Text style={[styles.amount, {color}]}>{formatTendataAmount(sumOfUsd)}</Text>}
       </View>
-      {!!goods && (
-        <Text numberOfLines={2} style={[styles.text, {color: Colors.TEXT_1}]}>
-          {goods}
+      {!!goodsDesc?.length && (
+        <Text selectable style={[styles.text, {color: Colors.TEXT_1}]}>
+          {goodsDesc.join('\n')}
         </Text>
       )}
       {facts.length > 0 && (

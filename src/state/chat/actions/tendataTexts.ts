@@ -11,8 +11,9 @@ export function formatTendataAmount(value: number | string | null | undefined): 
   return `$${Number.isFinite(number) ? groupDigits(number) : text}`;
 }
 
+/** One below the other: a description may hold commas of its own. */
 export function formatTendataArrayField(list: string[] | null | undefined): string {
-  return list?.length ? list.join(', ') : '-';
+  return list?.length ? list.join('\n') : '-';
 }
 
 export function formatTendataDate(value: string | null | undefined): string {
