@@ -1,4 +1,4 @@
-import {useMemo, useState} from 'react';
+import {useEffect, useMemo, useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {deleteProspectTag, updateProspectTag} from '@/api/prospects';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -20,7 +20,7 @@ import {NoTags} from './NoTags';
 import {AddTagButton} from './TagDialogButtons';
 import {TagNameDialog} from './TagNameDialog';
 import {TagColourBar} from './TagPicker';
-import {isSystemTag, sortTagsForDisplay} from './tagRules';
+import {filterCompaniesByTagId, isSystemTag, sortTagsForDisplay} from './tagRules';
 import {useScopedProspectTags} from './useScopedProspectTags';
 
 /** A dialog about one tag. It keeps the tag while it fades away. */
@@ -93,7 +93,7 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
         onClose={cancel}
         type="confirm"
         title="删除标签"
-        description={`确定删除标签「${dialog?.tag.name}」？`}
+        description={dialog && <DeletionText tag={dialog.tag} />}
         cancelText="取消"
         confirmText="删除"
         onConfirm={() => dialog && change(() => deleteTag(dialog.tag))}
@@ -107,6 +107,23 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
       />
     </View>
   );
+}
+
+/** The question with what the deletion costs, which only the whole book can tell. */
+function DeletionText({tag}: {tag: ProspectTag}) {
+  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
+  const phase = useCustomerContext(customers => customers.companiesPhase);
+  const isUnread = phase === 'unread';
+  useEffect(() => {
+    if (isUnread) void refreshCompanies();
+  }, [isUnread, refreshCompanies]);
+  const count = useCustomerContext(({companies}) => filterCompaniesByTagId(companies, tag.id).length);
+  const losses = {
+    unread: '正在统计带有该标签的潜客…',
+    failed: '带有该标签的潜客都将失去它。',
+    read: count > 0 ? `${count} 个潜客将失去该标签。` : '没有潜客带有该标签。',
+  };
+  return `确定删除标签「${tag.name}」？${losses[phase]}`;
 }
 
 /** Changes of a tag that also reach its copies on the companies. Each tells whether it succeeded. */
