@@ -25,6 +25,8 @@ export interface MarkdownProps {
   fontSize?: number;
   /** The text is still being written: diagrams wait, and marks that its end leaves open are closed. */
   deferMermaidRender?: boolean;
+  /** On a phone, too, its texts can be marked where they stand. */
+  isSelectable?: boolean;
 }
 
 const copyCode = (text: string) => copyAndTell(text, 'Copy of a code block failed:', '已复制到剪切板');
@@ -76,6 +78,7 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
   linkColorInput,
   fontSize,
   deferMermaidRender = false,
+  isSelectable = false,
 }: MarkdownProps) {
   const {getDesignedColor} = useThemeContext();
   const [linkPress, setLinkPress] = useState<LinkPress>();
@@ -89,13 +92,13 @@ export const StreamMarkdownWrapper = memo(function StreamMarkdownWrapper({
     const size = getFontSize(fontSize);
     return {
       theme,
-      styles: getMarkdownStyles(theme, size),
+      styles: getMarkdownStyles(theme, size, isSelectable),
       fontSize: size,
       components,
       onLinkPress: url => setLinkPress({url}),
       drawn: new WeakMap(),
     };
-  }, [textColor, linkColorInput, fontSize, getDesignedColor]);
+  }, [textColor, linkColorInput, fontSize, isSelectable, getDesignedColor]);
 
   const diagrams = useMemo(
     () => ({isDeferred: deferMermaidRender, isVerySmallScreen}),

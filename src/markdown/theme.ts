@@ -45,12 +45,13 @@ export const MONOSPACE = isIOS() ? 'Menlo' : 'monospace';
 const headingSize = (fontSize: number, depth: number) =>
   fontSize + Math.max(1, 7 - Math.min(6, Math.max(1, depth)));
 
-function createStyles(theme: MarkdownTheme, fontSize: number) {
+function createStyles(theme: MarkdownTheme, fontSize: number, isSelectable: boolean) {
   const run = {
     color: theme.textColor,
     fontSize,
     lineHeight: Math.round(fontSize * 1.55),
     includeFontPadding: false,
+    userSelect: isSelectable ? 'text' : undefined,
   } as const;
   // A word that is longer than its column breaks, instead of running into the next one.
   const cellText = {...run, maxWidth: '100%', padding: 8} as const;
@@ -118,9 +119,13 @@ export type MarkdownStyles = ReturnType<typeof createStyles>;
 const styles = new Map<string, MarkdownStyles>();
 
 /** Every view of one look shares its styles: the toolkit works out each of them only once. */
-export function getMarkdownStyles(theme: MarkdownTheme, fontSize: number): MarkdownStyles {
-  const key = [...Object.values(theme), fontSize].join('|');
+export function getMarkdownStyles(
+  theme: MarkdownTheme,
+  fontSize: number,
+  isSelectable = false,
+): MarkdownStyles {
+  const key = [...Object.values(theme), fontSize, isSelectable].join('|');
   let known = styles.get(key);
-  if (!known) styles.set(key, (known = createStyles(theme, fontSize)));
+  if (!known) styles.set(key, (known = createStyles(theme, fontSize, isSelectable)));
   return known;
 }

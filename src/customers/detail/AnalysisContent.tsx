@@ -27,7 +27,7 @@ export function AnalysisContent({analysis}: {analysis: AiAnalysis}) {
 function Title({text}: {text: string}) {
   const {Colors} = useThemeContext();
   return (
-    <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>
+    <Text role="heading" selectable style={[styles.title, {color: Colors.TEXT_1}]}>
       {text}
     </Text>
   );
@@ -35,7 +35,7 @@ function Title({text}: {text: string}) {
 
 function Markdown({text}: {text: string}) {
   const {Colors} = useThemeContext();
-  return <StreamMarkdownWrapper content={text} textColor={Colors.TEXT_1} fontSize={14} />;
+  return <StreamMarkdownWrapper content={text} textColor={Colors.TEXT_1} fontSize={14} isSelectable />;
 }
 
 function FindingsTable({rows}: {rows: AnalysisRow[]}) {
@@ -49,8 +49,12 @@ function FindingsTable({rows}: {rows: AnalysisRow[]}) {
       </View>
       {rows.map(({label, value}, position) => (
         <View key={position} style={styles.row}>
-          <Text style={[styles.label, secondary]}>{label}</Text>
-          <Text style={[styles.value, {color: Colors.TEXT_1}]}>{value}</Text>
+          <Text selectable style={[styles.label, secondary]}>
+            {label}
+          </Text>
+          <Text selectable style={[styles.value, {color: Colors.TEXT_1}]}>
+            {value}
+          </Text>
         </View>
       ))}
     </View>

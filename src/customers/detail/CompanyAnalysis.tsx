@@ -42,24 +42,21 @@ export function CompanyAnalysis({company, selectedChatId, onSelectChat, onOpenRe
   }
 
   const link = links.find(other => String(getCompanyChatLinkId(other)) === String(selectedChatId));
-  if (!link) return <Note text="未找到与该会话关联的潜客分析记录。" />;
-  const reports = link.files ?? [];
+  const own = link?.files ?? [];
+  const keys = new Set(own.map(({key}) => key));
+  const others = links.flatMap(({files}) => files ?? []).filter(({key}) => !keys.has(key));
+  const cards = {uprightSize: isCompact ? undefined : {width: 160}, onOpen: onOpenReport};
   return (
     <View style={styles.scoped}>
-      <Analysis link={link} />
+      {link ? <Analysis link={link} /> : <Note text="未找到与该会话关联的潜客分析记录。" />}
       <View style={[styles.reports, {borderTopColor: Colors.BORDER_1}]}>
         <Text role="heading" style={[styles.heading, {color: Colors.TEXT_1}]}>
           相关报告
         </Text>
-        {reports.length > 0 ? (
-          <ReportCards
-            files={reports}
-            uprightSize={isCompact ? undefined : {width: 160}}
-            onOpen={onOpenReport}
-          />
-        ) : (
-          <Note text="暂无相关报告。" />
-        )}
+        {own.length > 0 && <ReportCards files={own} {...cards} />}
+        {others.length > 0 && <Note text="来自其他对话" />}
+        {others.length > 0 && <ReportCards files={others} {...cards} />}
+        {own.length + others.length === 0 && <Note text="暂无相关报告。" />}
       </View>
     </View>
   );

@@ -74,6 +74,7 @@ export function CompanyBasicDetail({
   );
   const hasScope = isValidSelectedChatId(selectedChatId);
   useFreshCompany(given.id);
+  useReadMark(company);
 
   const ownHandlers = {
     followUp: onAskFollowUp,
@@ -165,6 +166,14 @@ function useFreshCompany(companyId: number) {
   useEffect(() => {
     if (Number.isFinite(companyId) && companyId > 0) void refreshSpecificCompany(companyId);
   }, [companyId, refreshSpecificCompany]);
+}
+
+/** Whoever comes from a chat has not opened the company's card. */
+function useReadMark({id, is_read}: ProspectCompany) {
+  const markCompanyAsRead = useCustomerContext(customers => customers.markCompanyAsRead);
+  useEffect(() => {
+    if (is_read !== true) void markCompanyAsRead(id);
+  }, [id, is_read, markCompanyAsRead]);
 }
 
 function Heading({text}: {text: string}) {

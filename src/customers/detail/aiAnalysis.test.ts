@@ -13,7 +13,7 @@ it.each([
   [
     'facts where no block is of use',
     [
-      {facts: {a: 1}, blocks: [{...text, type: 'Text'}, {...text, title: 1}, {...text, data: []}, null]},
+      {facts: {a: 1}, blocks: [{...text, type: 'Text'}, {...text, data: []}, null]},
       {facts: {a: 1}, blocks: [{type: 'list', title: 'L', data: [{label: 'no value'}]}]},
       {facts: {a: 1}, additional_info: '{"facts":{"b":2}}'},
     ],
@@ -23,15 +23,18 @@ it.each([
   for (const input of inputs) expect(parse(input)).toEqual(expected);
 });
 
-it('keeps the rows that can be read, and evidence that says something', () => {
+it('keeps every row that says something, and such evidence', () => {
   const data = [
     {label: 'a', value: 'b', evidence: ' c '},
-    {label: 'd', value: 'e', evidence: ' '},
-    {label: 'f', value: 1},
+    {label: '年采购额', value: 3200000, evidence: ' '},
+    {label: 2025, value: ['球阀', 'DN50', null]},
+    {label: '员工', value: null},
+    {label: '网站', value: []},
   ];
   const rows = [
     {label: 'a', value: 'b', evidence: 'c'},
-    {label: 'd', value: 'e'},
+    {label: '年采购额', value: '3200000'},
+    {label: '2025', value: '球阀、DN50'},
   ];
   expect(parse({blocks: [{type: 'list', title: 'L', data}]})).toEqual({
     mode: 'blocks',

@@ -1,4 +1,4 @@
-import {isRecord} from '@/core/readers';
+import {isPresent, isRecord} from '@/core/readers';
 
 /** What the assistant found out about a company in one chat. */
 export type AiAnalysis =
@@ -27,16 +27,26 @@ function decode(text: string): unknown {
 export const unwrapAdditionalInfoObject = (info: JsonObject): JsonObject =>
   isRecord(info.additional_info) ? info.additional_info : info;
 
+/** The assistant writes numbers and lists as such. Nothing for what says nothing. */
+function asText(value: unknown): string | undefined {
+  if (!Array.isArray(value)) return isPresent(value) ? factValueToMarkdown(value) : undefined;
+  return value.map(asText).filter(isPresent).join('、') || undefined;
+}
+
 function readRow(raw: unknown): AnalysisRow[] {
-  if (!isRecord(raw) || typeof raw.label !== 'string' || typeof raw.value !== 'string') return [];
+  if (!isRecord(raw)) return [];
+  const value = asText(raw.value);
+  if (value === undefined) return [];
   const evidence = typeof raw.evidence === 'string' ? raw.evidence.trim() : '';
-  return [{label: raw.label, value: raw.value, ...(evidence && {evidence})}];
+  return [{label: asText(raw.label) ?? '', value, ...(evidence && {evidence})}];
 }
 
 function readBlock(raw: unknown): AnalysisBlock[] {
-  if (!isRecord(raw) || typeof raw.title !== 'string') return [];
-  const {type, title, data} = raw;
-  if (type === 'text' && typeof data === 'string') return [{type, title, data}];
+  if (!isRecord(raw)) return [];
+  const {type, data} = raw;
+  const title = asText(raw.title) ?? '';
+  const text = type === 'text' ? asText(data) : undefined;
+  if (text !== undefined) return [{type: 'text', title, data: text}];
   if (type !== 'list' || !Array.isArray(data)) return [];
   const rows = data.flatMap(readRow);
   return rows.length > 0 ? [{type, title, data: rows}] : [];
