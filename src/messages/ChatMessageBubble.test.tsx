@@ -173,7 +173,7 @@ it.each<[string, Partial<ChatMessage>, string]>([
       message: 'Acme：\n\nBeta：\n\n完',
       actions: [
         trade(7, {id: 1, date: '2026-01-05', goodsDesc: ['VALVE | DN*50'], sumOfUsd: 48200.5}),
-        trade(14, {id: 2, role: 'exporter', hsCode: ['848180']}),
+        trade(14, {id: 2, role: 'exporter', hsCode: ['848180', '391731']}),
       ],
     },
     `Acme：
@@ -188,7 +188,7 @@ Beta：
 出口数据
 
 日期 | HS CODE | 货物描述 | 出口地 | 金额（$）
-- | 848180 | - | - | -
+- | 848180, 391731 | - | - | -
 
 完`,
   ],

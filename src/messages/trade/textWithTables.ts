@@ -6,7 +6,8 @@ import {recordsByOwner, type Book} from './tradeOwners';
 
 const escape = (text: string) => text.replace(/\s+/g, ' ').replace(/[|*_~`<]/g, '\\$&');
 
-const lineOf = (cells: string[]) => `| ${cells.map(escape).join(' | ')} |`;
+/** Goods that stand one below the other share the row's one line here. */
+const lineOf = (cells: string[]) => `| ${cells.map(cell => escape(cell.replace(/\n/g, ', '))).join(' | ')} |`;
 
 function tablesOf(owner: string, records: unknown): string {
   const tables = readTables(records);
