@@ -83,7 +83,10 @@ export function organizationRoutes({state, guards}: Services) {
     };
   }
 
-  routes.get('/organization/:orgId', guards.signedIn, c => c.json({id: organizationOf(c).organization.id}));
+  routes.get('/organization/:orgId', guards.signedIn, c => {
+    const {id, name} = organizationOf(c).organization;
+    return c.json({id, name});
+  });
 
   routes.post('/organization/:orgId/user', guards.signedIn, async c => {
     const {organization} = administered(c);

@@ -4,13 +4,14 @@ import {chinaDay} from '../data/time.ts';
 import type {Call} from '../web/http.ts';
 import {activeMembership} from './organizations.ts';
 
-/** The users whose rows this one may read: himself and, for an organisation's administrator, its members. */
+/** The users whose rows this one may read: himself and, for an organisation's administrator, all who have joined it. */
 function readableOwners(state: State, user: User): Set<string> {
   const owners = new Set([user.user_id]);
   const membership = activeMembership(state, user.user_id);
   if (membership && membership.user_role !== 'member') {
     for (const other of state.memberships.all()) {
-      if (other.org_id === membership.org_id && other.status === 'active') owners.add(other.user_id);
+      const hasJoined = other.status === 'active' || other.status === 'inactive';
+      if (other.org_id === membership.org_id && hasJoined) owners.add(other.user_id);
     }
   }
   return owners;

@@ -171,9 +171,9 @@ test('adds and removes mailboxes, and tells nobody the code', async ({page, back
 
   const {user_id} = backend.state.demoUser;
   for (const name of 'def') backend.state.mailAccounts.insert({user_id, email: `${name}@x.cn`});
-  await page.getByRole('button', {name: '删除 a@x.cn'}).click();
-  await expectAlert('确定要删除邮箱 "a@x.cn" 吗？此操作不可恢复。', '删除');
-  await expectAlert('邮箱已删除');
+  await page.getByRole('button', {name: '解绑 a@x.cn'}).click();
+  await expectAlert('确定要解绑邮箱 “a@x.cn” 吗？邮箱及其中的邮件不受影响', '解绑');
+  await expectAlert('邮箱已解绑');
   await page.getByRole('button', {name: '添加邮箱'}).click();
   await expectAlert('最多只能绑定 5 个邮箱账号', '知道了');
 });

@@ -234,13 +234,17 @@ for (const [from, to] of [
   });
 }
 
-test('an invitation link outlives a server in trouble and a reload', async ({
+test('an invitation link outlives its address, a server in trouble and a reload', async ({
   backend,
   openSignedIn,
   page,
 }) => {
+  await page.goto('/login?sId=HYVALV');
+  await expect(page.getByText('好友邀请码 HYVALV 将在登录后自动使用')).toBeVisible();
+  await page.goto('/download');
+  await expect(page.getByText('好友邀请码 HYVALV 已为您保留')).toBeVisible();
   const trouble = backend.fail(REWARD);
-  await openSignedIn('/login?sId=HYVALV', newcomer(backend).user_id);
+  await openSignedIn('/chat', newcomer(backend).user_id);
   // Not before the app has looked whether it has worked all the same.
   await expect(page.getByText('服务暂时不可用')).toBeVisible({timeout: 20_000});
   trouble.remove();

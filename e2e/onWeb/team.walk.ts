@@ -74,7 +74,7 @@ for (const viewport of [WIDE, NARROW]) {
       await li.getByRole('button', {name: '编辑'}).click();
       await entry.clear();
       await entry.press('Enter');
-      await expect(row(page, '-- / --')).toHaveCount(4);
+      await expect(row(page, ' / --')).toHaveCount(4);
       expect(backend.bodiesTo('PATCH /organization/:id/user/:user/quota')).toEqual([
         {quota_enabled: true, quota_points: 250},
         {quota_enabled: false, quota_points: null},
@@ -186,6 +186,16 @@ test('a member is removed, and the lead handed over, each after a question', asy
   const {li} = foundTeam(backend);
   const page = await openSignedIn('/team');
   backend.fail('DELETE /organization/:id/user/:user', {times: 1});
+  await row(page, 'wang').getByRole('button', {name: '移除'}).click();
+  // What goes out of reach with him can be looked at first.
+  await page.getByRole('link', {name: '查看该成员的潜客'}).click();
+  await expect(page).toHaveURL('/customer');
+  await expect(button(page, '查看其他成员潜客，当前为wang')).toBeVisible();
+  await button(page, '退出').click();
+  await button(page, '查看其他成员潜客').click();
+  await expect(page.getByRole('option')).toHaveText([/li/, /wang/, /zhao/]);
+  await page.keyboard.press('Escape');
+  await page.goBack();
   await row(page, 'wang').getByRole('button', {name: '移除'}).click();
   const confirm = page.getByRole('dialog').getByRole('button', {name: '移除', exact: true});
   await confirm.click();

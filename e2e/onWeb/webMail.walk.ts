@@ -30,7 +30,7 @@ test('reads mail beside the sidebar, each under its own row, until its mailbox i
   await expect(page.getByText('加载失败')).toBeVisible();
 
   await page.getByText('解绑邮箱').click();
-  await page.getByRole('button', {name: '删除', exact: true}).click();
+  await page.getByRole('button', {name: '解绑', exact: true}).click();
   await expect(page.getByText('已绑定的邮箱 (1/5)')).toBeVisible();
   await expect(page.getByText('收件箱')).toBeHidden();
 

@@ -95,6 +95,15 @@ test('whoever has signed in the other way once gets back both his number and his
   await askForCode();
   await expect(page.getByRole('alertdialog', {name: '该手机号已被绑定'})).toContainText('再用该手机号登录');
   await button(page, '知道了').click();
+  // Another refusal is told as what it is.
+  const limit = backend.fail('POST /auth/bind-account-otp', {
+    status: 400,
+    json: {error: '今日验证码次数已用完'},
+  });
+  await button(page, '获取验证码').click();
+  await expect(page.getByText('今日验证码次数已用完')).toBeVisible();
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  limit.remove();
 
   // The second account is stopped as well once it has no number, and can be given up all the same.
   second.phone = '';

@@ -31,8 +31,8 @@ export interface AuthConfirmation {
   success: boolean;
   error?: string;
   noAnswer?: true;
-  /** The backend has judged what was sent, and not only who sent it. */
-  isRefused?: true;
+  /** Another account has the number or address. */
+  isTaken?: true;
 }
 
 type Body = Record<string, unknown>;
@@ -64,10 +64,13 @@ async function loggedAttempt<Reply>(request: ClientRequest, name: string): Promi
   }
 }
 
+/** Refusals for other reasons come with the same status. */
+const TAKEN = /已.*(绑定|注册|占用)/;
+
 function confirmationOf({error, noAnswer, status}: ApiResult): AuthConfirmation {
   if (!error) return {success: true};
-  const isJudged = status !== 401 && !isWithoutVerdict(status);
-  return {success: false, error, noAnswer, ...(isJudged && {isRefused: true})};
+  const isTaken = status === 409 || (!isWithoutVerdict(status) && TAKEN.test(error));
+  return {success: false, error, noAnswer, ...(isTaken && {isTaken: true})};
 }
 
 async function confirmation(request: ClientRequest, fallback: string): Promise<AuthConfirmation> {

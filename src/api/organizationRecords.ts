@@ -39,6 +39,7 @@ export type OrganizationMemberDetail = OrganizationMember & {organization_user_i
 
 export interface OrganizationRecord {
   id: number;
+  name?: string;
 }
 
 export interface OrganizationMemberPage {

@@ -12,6 +12,7 @@ import {palette} from '@/ui/tokens';
 import {AgreedToTerms} from './AgreedToTerms';
 import {GreetingComponent} from './GreetingComponent';
 import {EnvelopeIcon, HandsetIcon} from './icons';
+import {LinkedCodeNote} from './LinkedCodeNote';
 import {useExpiryNotice} from './useExpiryNotice';
 
 /** Where somebody without a session starts: a greeting and two ways in. */
@@ -49,6 +50,7 @@ export function Login({navigation}: {navigation?: MobileNavigation}) {
           onPress={() => handleMobileLoginButton('email')}
         />
       </View>
+      <LinkedCodeNote text="将在登录后自动使用" />
       <AgreedToTerms center navigation={navigation} />
     </ScrollView>
   );

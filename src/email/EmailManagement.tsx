@@ -15,7 +15,7 @@ import {EmptyState} from '@/ui/states/EmptyState';
 import {useInsets} from '@/ui/useInsets';
 import {AddMailboxSheet} from './accounts/AddMailboxSheet';
 import {MAX_MAILBOXES, useMailboxForm} from './accounts/useMailboxForm';
-import {useUnbinding} from './accounts/useUnbinding';
+import {unbindingQuestion, useUnbinding} from './accounts/useUnbinding';
 import {MailAvatar} from './MailAvatar';
 import {MAIL_BLUE, MAIL_BLUE_TINT, MAIL_RED} from './mailColors';
 import type {MailScreenProps} from './mailNavigation';
@@ -33,8 +33,8 @@ export function EmailManagement({navigation}: MailScreenProps) {
     failed: error => showDialog('错误', `添加失败: ${failureText(error)}`),
   });
   const {isUnbinding, unbind} = useUnbinding({
-    removed: () => showDialog('成功', '邮箱已删除'),
-    failed: error => showDialog('错误', `删除失败: Error: ${failureText(error)}`),
+    removed: () => showDialog('成功', '邮箱已解绑'),
+    failed: error => showDialog('错误', `解绑失败: Error: ${failureText(error)}`),
   });
 
   function startAdding() {
@@ -42,9 +42,9 @@ export function EmailManagement({navigation}: MailScreenProps) {
     else showDialog('无法添加', `最多只能绑定 ${MAX_MAILBOXES} 个邮箱账号`, [{text: '知道了'}]);
   }
   const handleDeleteAccount = (account: EmailAccount) =>
-    showDialog('删除邮箱', `确定要删除邮箱 "${account.email}" 吗？此操作不可恢复。`, [
+    showDialog('解绑邮箱', unbindingQuestion(account), [
       {text: '取消', style: 'cancel'},
-      {text: '删除', style: 'destructive', onPress: () => void unbind(account)},
+      {text: '解绑', style: 'destructive', onPress: () => void unbind(account)},
     ]);
 
   return (
@@ -70,7 +70,7 @@ export function EmailManagement({navigation}: MailScreenProps) {
                 {account.email}
               </Text>
               <GeneralPressable
-                aria-label={`删除 ${account.email}`}
+                aria-label={`解绑 ${account.email}`}
                 disabled={isUnbinding}
                 onPress={() => handleDeleteAccount(account)}
                 style={styles.disc}

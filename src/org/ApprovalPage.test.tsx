@@ -3,6 +3,7 @@ import {setGlobalToastAdapter} from '@/core/toast';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
 import {json, TestServer, type SentRequest} from '@/testing/testServer';
+import {settle} from '@/testing/testWorkspace';
 import {ApprovalPage} from './ApprovalPage';
 
 // Counts how often the table is drawn, and draws it.
@@ -91,7 +92,33 @@ it('does not undo what a colleague has decided since', async () => {
   approval_status = 'approved';
   fireEvent.press(refusal);
   const sent = () => server.requests.filter(({path}) => path.startsWith('/auth/registrations'));
-  // The list, the one application, and the list again.
-  await waitFor(() => expect(sent()).toHaveLength(3));
-  expect(sent().map(({method}) => method)).toEqual(['GET', 'GET', 'GET']);
+  // The list, and the one application, whose row says it now.
+  await screen.findByText('审批时间：-');
+  expect(await screen.findAllByText('已通过')).toHaveLength(2);
+  expect(sent().map(({method}) => method)).toEqual(['GET', 'GET']);
+});
+
+it('keeps a decided applicant in his place, and sends nothing for one whom no contact names', async () => {
+  muteConsole();
+  const waiting = [
+    {id: 1, email: 'a@x.cn', approval_status: 'pending'},
+    {id: 2, phone: '8613800138000', approval_status: 'pending'},
+    {id: 3, email: '', approval_status: 'pending'},
+  ];
+  const server = new TestServer();
+  server.replyWith(forStaff(() => json({items: waiting, total: 3})));
+  await renderSignedIn(<ApprovalPage />);
+  await screen.findByText('无邮箱和手机号，无法审批');
+  server.requests = [];
+  fireEvent.press(screen.getByRole('radio', {name: '待审批'}));
+  await waitFor(() => expect(server.requests).toHaveLength(1));
+  await act(settle);
+  const decided = () => server.requests.filter(({method}) => method === 'POST').map(({body}) => body);
+  expect(screen.getAllByText('通过')).toHaveLength(2);
+  fireEvent.press(screen.getAllByText('通过')[0]!);
+  await act(settle);
+  await act(settle);
+  expect(screen.getAllByText('通过')).toHaveLength(1);
+  expect(screen.getByText('邮箱：a@x.cn')).toBeTruthy();
+  expect(decided()).toEqual([{email: 'a@x.cn', approval_status: 'approved'}]);
 });

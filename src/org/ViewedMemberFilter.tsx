@@ -1,5 +1,6 @@
 import {useMemo} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
+import {hasJoined} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {OrgMemberChatFilter} from './OrgMemberChatFilter';
@@ -15,9 +16,8 @@ export function ViewedMemberFilter({placeholder, onChosen}: ViewedMemberFilterPr
   const members = useOrgContext(org => org.members);
   const refreshMembers = useOrgContext(org => org.refreshMembers);
   const userId = useAuthContext(auth => auth.authData?.userId);
-  // Nothing can be read of those who have not joined yet, nor of those who were switched off.
   const others = useMemo(
-    () => members.filter(({user_id, status}) => user_id !== userId && status === 'active'),
+    () => members.filter(member => member.user_id !== userId && hasJoined(member)),
     [members, userId],
   );
   const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);

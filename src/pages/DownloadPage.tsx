@@ -1,4 +1,5 @@
 import {LinearGradient} from 'expo-linear-gradient';
+import {LinkedCodeNote} from '@/auth/LinkedCodeNote';
 import {useState} from 'react';
 import {ScrollView, StyleSheet, useWindowDimensions, View} from 'react-native';
 import {getCurrentPageUrl} from '@/device/browsing/browserPage';
@@ -34,6 +35,7 @@ export function DownloadPage() {
       >
         <SiteHeader isMobile={isMobile} isSmall={isSmall} />
         <Showcase isSmall={isSmall}>
+          <LinkedCodeNote text="已为您保留：注册后用此浏览器登录一次网页版，您和好友即可获得奖励" />
           {isMobile ? (
             <MobileDownloads onPress={isWechatBrowser ? guide.leadOut : undefined} />
           ) : (

@@ -10,6 +10,7 @@ import {lazyComponent} from '@/ui/lazyComponent';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {GreetingComponent} from '../GreetingComponent';
 import {HandsetIcon} from '../icons';
+import {LinkedCodeNote} from '../LinkedCodeNote';
 import {useExpiryNotice} from '../useExpiryNotice';
 import {AddressStep} from './AddressStep';
 
@@ -38,6 +39,7 @@ export function SignInCard() {
         style={styles.greeting}
       >
         <GreetingComponent />
+        <LinkedCodeNote text="将在登录后自动使用" />
         {isPureWeb() && <DownloadButton />}
       </LinearGradient>
       <View style={styles.step}>{step === 'otp' ? <CodeStep /> : <AddressStep />}</View>

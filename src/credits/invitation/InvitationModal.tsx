@@ -3,6 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {normalizeWebDomain} from '@/core/handOver';
 import {useCreditContext} from '@/state/credits/CreditProvider';
+import {CODE_QUERY_KEY} from '@/state/credits/linkedCode';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -13,7 +14,7 @@ import {openAndTell} from '@/ui/openAndTell';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {palette} from '@/ui/tokens';
 import {RedeemPanel} from './RedeemPanel';
-import {CODE_QUERY_KEY, useRedemption} from './useRedemption';
+import {useRedemption} from './useRedemption';
 
 // A link without a code would reward nobody.
 const linkOf = (code: string) =>

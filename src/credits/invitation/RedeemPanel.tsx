@@ -1,10 +1,11 @@
 import {useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, TextInput, View} from 'react-native';
 import {caretOf} from '@/device/repairs/caret';
+import {CODE_LENGTH} from '@/state/credits/linkedCode';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {palette} from '@/ui/tokens';
-import {CODE_LENGTH, withoutGaps, type useRedemption} from './useRedemption';
+import {withoutGaps, type useRedemption} from './useRedemption';
 
 const clean = (typed: string) => typed.replace(/[^a-z\d]/gi, '').slice(0, CODE_LENGTH);
 

@@ -1,13 +1,10 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {takeAnswer} from '@/core/questions';
-import {readPageQuery, removePageQuery} from '@/device/browsing/pageQuery';
 import {useCreditContext} from '@/state/credits/CreditProvider';
+import {CODE_LENGTH, forgetLinkedCode, readLinkedCode} from '@/state/credits/linkedCode';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useRetryByItself} from '@/ui/states/useRetryByItself';
 import {useOneAtATime} from '@/ui/useOneAtATime';
-
-export const CODE_LENGTH = 6;
-export const CODE_QUERY_KEY = 'sId';
 
 export const withoutGaps = (code: string) => code.replace(/[\s_]/g, '').slice(0, CODE_LENGTH);
 
@@ -17,7 +14,7 @@ export function useRedemption() {
   const isBound = useCreditContext(credits => credits.personalInvitationCode?.is_bound_invitation_code);
   const isOwnCodeKnown = useCreditContext(credits => credits.personalInvitationCode !== null);
   const redeemCode = useCreditContext(credits => credits.redeemInvitationCode);
-  const [linkedCode] = useState(() => readPageQuery(CODE_QUERY_KEY));
+  const [linkedCode] = useState(readLinkedCode);
   const [entry, setEntry] = useState(linkedCode);
   const [isSubmitting, run] = useOneAtATime();
   const [isLinkUnanswered, setIsLinkUnanswered] = useState(false);
@@ -35,14 +32,13 @@ export function useRedemption() {
   }
 
   /**
-   * Tells whether it went unanswered. It stays in the address until it is done with, so that it outlives a bad line and
-   * a reload.
+   * Tells whether it went unanswered. It is kept until it is done with, so that it outlives a bad line and a reload.
    */
   async function redeemLinkedCode(): Promise<boolean> {
-    const code = readPageQuery(CODE_QUERY_KEY);
+    const code = readLinkedCode();
     if (code.length !== CODE_LENGTH) return false;
     const isDone = await redeem(code, isLinkUnanswered);
-    if (isDone) removePageQuery(CODE_QUERY_KEY);
+    if (isDone) forgetLinkedCode();
     return !isDone;
   }
   const redeemFirst = useEffectEvent(redeemLinkedCode);

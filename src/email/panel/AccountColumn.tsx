@@ -10,7 +10,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {MAX_MAILBOXES, useMailboxForm} from '../accounts/useMailboxForm';
-import {useUnbinding} from '../accounts/useUnbinding';
+import {unbindingQuestion, useUnbinding} from '../accounts/useUnbinding';
 import {MAIL_BLUE, MAIL_RED} from '../mailColors';
 import {AccountBlock} from './AccountBlock';
 import {AddMailboxDialog} from './AddMailboxDialog';
@@ -45,9 +45,9 @@ export function AccountColumn({isStacked, loadFolders, toUnbind, setToUnbind}: A
   const {isUnbinding, unbind} = useUnbinding({
     removed(account) {
       setToUnbind(asked => (asked === account ? null : asked));
-      showToast('邮箱已删除', 'success');
+      showToast('邮箱已解绑', 'success');
     },
-    failed: error => showToast(`删除失败: ${failureText(error)}`, 'error'),
+    failed: error => showToast(`解绑失败: ${failureText(error)}`, 'error'),
   });
 
   function choose(account: EmailAccount) {
@@ -85,9 +85,9 @@ export function AccountColumn({isStacked, loadFolders, toUnbind, setToUnbind}: A
       <AddMailboxDialog form={form} />
       <PanelDialog
         visible={!!toUnbind}
-        title="删除邮箱"
+        title="解绑邮箱"
         action={{
-          text: '删除',
+          text: '解绑',
           color: MAIL_RED,
           isWorking: isUnbinding,
           onPress: () => toUnbind && unbind(toUnbind),
@@ -95,7 +95,7 @@ export function AccountColumn({isStacked, loadFolders, toUnbind, setToUnbind}: A
         onClose={() => setToUnbind(null)}
       >
         <Text style={[styles.question, {color: Colors.TEXT_1}]}>
-          {`确定要删除邮箱 “${toUnbind?.email}” 吗？此操作不可恢复。`}
+          {toUnbind && unbindingQuestion(toUnbind)}
         </Text>
       </PanelDialog>
     </View>

@@ -51,12 +51,12 @@ beforeEach(async () => {
 it('goes on asking about one mailbox when another one has gone', async () => {
   select(0);
   await press('解绑邮箱');
-  await press('删除');
+  await press('解绑');
   await press('取消');
   select(1);
   await press('解绑邮箱');
   await act(async () => answer());
-  expect(screen.getByText(/确定要删除邮箱 “b@x.cn” 吗/)).toBeTruthy();
+  expect(screen.getByText(/确定要解绑邮箱 “b@x.cn” 吗/)).toBeTruthy();
 });
 
 it('keeps what is typed for the next mailbox while the last one is added', async () => {

@@ -109,6 +109,8 @@ function Decisions({row, onDecide}: ApplicationRowProps) {
   const status = row.approval_status;
   if (status === 'approved') return <Line color={REJECT_COLOR}>-</Line>;
   if (status === 'inactivate' || status === 'invited') return null;
+  // By these alone the backend knows whom a decision is for.
+  if (!row.email && !row.phone) return <Line isMuted>无邮箱和手机号，无法审批</Line>;
   const deciding = (decision: ApprovalDecision) => ({
     disabled: isBusy,
     disabledOpacity: 0.6,

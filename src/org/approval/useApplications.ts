@@ -98,27 +98,27 @@ export function useApplications() {
 
   const reload = useCallback(() => setFilter(now => ({...now})), [setFilter]);
   useEffect(() => keepFresh('applications', reload), [reload]);
-  const handleChangeStatus = useCallback(
-    async (row: RegistrationApplication, decision: ApprovalDecision) => {
-      const present = await readRegistration(row);
-      if (present && present.approval_status !== row.approval_status) {
-        showToast('该申请已由他人处理，请查看最新状态', 'warning');
-        return reload();
-      }
-      const {success, error} = await settled<unknown>(decideRegistration(row, decision), async () => {
-        const decided = await readRegistration(row);
-        return decided && decided.approval_status === decision;
-      });
-      if (!success) {
-        console.warn('Update registration status failed', error);
-        showToast(refusalText(error, '更新审批状态失败'), 'error');
-        return reload();
-      }
-      showToast(decision === 'approved' ? '已通过审批' : '已标记为拒绝', 'success');
-      reload();
-    },
-    [reload],
-  );
+  // A decided row stays where it is until the list is read anew: the next one would move under the pointer.
+  const handleChangeStatus = useCallback(async (row: RegistrationApplication, decision: ApprovalDecision) => {
+    const put = (next: RegistrationApplication) =>
+      setFound(held => ({...held, rows: held.rows.map(one => (one.id === next.id ? next : one))}));
+    const present = await readRegistration(row);
+    if (present && present.approval_status !== row.approval_status) {
+      showToast('该申请已由他人处理，请查看最新状态', 'warning');
+      return put(present);
+    }
+    const {success, error} = await settled<unknown>(decideRegistration(row, decision), async () => {
+      const decided = await readRegistration(row);
+      return decided && decided.approval_status === decision;
+    });
+    if (!success) {
+      console.warn('Update registration status failed', error);
+      showToast(refusalText(error, '更新审批状态失败'), 'error');
+      return put((await readRegistration(row)) ?? row);
+    }
+    showToast(decision === 'approved' ? '已通过审批' : '已标记为拒绝', 'success');
+    put({...row, approval_status: decision, approval_at: new Date().toISOString()});
+  }, []);
 
   function narrow(changes: Partial<Filter>) {
     setFilter(now => ({...now, ...changes}));

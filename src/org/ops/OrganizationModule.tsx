@@ -15,6 +15,7 @@ import {
   WIDE_BUTTON,
 } from './formParts';
 import {CREATION, DEACTIVATION, INVALID_ID, isConfirmed} from './opsRequests';
+import {Reached} from './Reached';
 import type {Ops} from './useOps';
 
 const CONTACT_KINDS = [
@@ -105,6 +106,7 @@ function DeactivationDialog({ops}: {ops: Ops}) {
       onClose={() => !isBusy && change({isConfirming: false, confirmedId: ''})}
       formContent={
         <View style={styles.confirmation}>
+          <Reached kind="organization" id={id} />
           <Line
             size={13}
             color={Colors.RED_DARK}

@@ -7,6 +7,7 @@ import {
   TextField,
 } from './formParts';
 import {ENTERPRISE_GIFT, GIFT_BIZ_TYPE_OPTIONS, PERSONAL_GIFT, POINTS_TYPE_OPTIONS} from './opsRequests';
+import {Reached} from './Reached';
 import {PointsTargetTabs} from './tabs';
 import type {Ops} from './useOps';
 
@@ -25,6 +26,7 @@ export function PointsModule({ops}: {ops: Ops}) {
             hint="Supabase / 系统内的用户 UUID"
             placeholder="用户 UUID"
           />
+          <Reached kind="user" id={ops.form.targetUserId} />
           <GiftFields ops={ops} />
           <SubmitButton ops={ops} operation={PERSONAL_GIFT} text="赠送至个人账户" />
         </>

@@ -6,6 +6,7 @@ import {Button} from '../parts/buttons';
 import {Choice, type Option} from '../parts/Choice';
 import {Line} from '../parts/Line';
 import type {Operation, OpsTextName} from './opsRequests';
+import {Reached} from './Reached';
 import type {Ops} from './useOps';
 
 interface FormCardProps {
@@ -80,14 +81,17 @@ export function TextField({ops, name, label, hint, required, ...input}: TextFiel
 
 export function OrganizationIdField(field: {ops: Ops; name: OpsTextName}) {
   return (
-    <TextField
-      {...field}
-      required
-      label="组织 ID"
-      hint="organization 表主键"
-      placeholder="例如 42"
-      keyboardType="numeric"
-    />
+    <>
+      <TextField
+        {...field}
+        required
+        label="组织 ID"
+        hint="organization 表主键"
+        placeholder="例如 42"
+        keyboardType="numeric"
+      />
+      <Reached kind="organization" id={field.ops.form[field.name]} />
+    </>
   );
 }
 

@@ -47,7 +47,7 @@ function MemberForm({orgId, member: listed, avatarBackgroundColor, onClose, onSu
     onSuccess();
     onClose();
   }
-  const {member, entry, setEntry, isSaving, save} = useMemberQuota(orgId, listed, finish);
+  const {member, entry, setEntry, isUsedUp, isSaving, save} = useMemberQuota(orgId, listed, finish);
   const quota = getQuotaDisplayInfo(member.quota);
 
   return (
@@ -89,6 +89,11 @@ function MemberForm({orgId, member: listed, avatarBackgroundColor, onClose, onSu
             after={<Line isMuted>积分/月</Line>}
             style={styles.tall}
           />
+          {isUsedUp && (
+            <Line role="alert" size={12} color={Colors.RED}>
+              {`该成员本月已使用 ${quota.usedLabel}，按此配额本月将无法继续使用`}
+            </Line>
+          )}
         </View>
         <MemberRights orgId={orgId} listed={listed} member={member} onDone={finish} />
       </ScrollView>

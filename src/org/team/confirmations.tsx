@@ -1,6 +1,10 @@
+import type {ReactNode} from 'react';
+import {Text} from 'react-native';
 import type {OrganizationMember} from '@/api/organizationRecords';
+import {ROUTES} from '@/core/constants';
 import {showToast} from '@/core/toast';
-import {getMemberDisplayName} from '@/state/org/memberDisplay';
+import {useSimpleNavigation} from '@/navigation/simpleNavigation';
+import {getMemberDisplayName, hasJoined} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -22,6 +26,8 @@ export function RemoveMemberDialog({orgId, member, onClose, onDone}: MemberDialo
   const {Colors} = useThemeContext();
   const tellRefusal = useTellRefusal();
   const removeUser = useOrgContext(org => org.removeOrganizationUser);
+  const viewMember = useNavigationContext(workspace => workspace.setSelectedOrgMemberUserId);
+  const openPath = useSimpleNavigation(router => router.navigate);
 
   async function remove({user_id}: OrganizationMember) {
     const result = await removeUser(orgId, user_id);
@@ -31,16 +37,36 @@ export function RemoveMemberDialog({orgId, member, onClose, onDone}: MemberDialo
     onDone();
   }
 
+  function lookAtCustomers({user_id}: OrganizationMember) {
+    onClose();
+    viewMember(user_id);
+    openPath(ROUTES.CUSTOMER);
+  }
+
   return (
     <Confirmation
       member={member}
       title="移除成员"
       ask={name => `确定将「${name}」从团队中移除？移除后该成员将无法使用企业权益。`}
+      more={member && hasJoined(member) && <OutOfReach onLook={() => lookAtCustomers(member)} />}
       confirmText="移除"
       confirmButtonColor={Colors.RED_DARK}
       change={remove}
       onClose={onClose}
     />
+  );
+}
+
+/** What he has found and written goes with him. */
+function OutOfReach({onLook}: {onLook: () => void}) {
+  const {Colors} = useThemeContext();
+  return (
+    <>
+      {'您也将无法再查看该成员的潜客、对话和文件，如需保留请先导出。'}
+      <Text role="link" onPress={onLook} style={{color: Colors.BRAND_1}}>
+        查看该成员的潜客
+      </Text>
+    </>
   );
 }
 
@@ -75,12 +101,13 @@ export function TransferDialog({orgId, member, onClose, onDone}: MemberDialogPro
 interface ConfirmationProps extends Pick<GeneralModalProps, 'title' | 'confirmText' | 'confirmButtonColor'> {
   member: OrganizationMember | null;
   ask: (name: string) => string;
+  more?: ReactNode;
   change: (member: OrganizationMember) => Promise<void>;
   onClose: () => void;
 }
 
 /** Cannot be closed while its change is under way. */
-function Confirmation({member, ask, change, onClose, ...look}: ConfirmationProps) {
+function Confirmation({member, ask, more, change, onClose, ...look}: ConfirmationProps) {
   const [isChanging, run] = useOneAtATime();
   return (
     <GeneralModal
@@ -88,7 +115,14 @@ function Confirmation({member, ask, change, onClose, ...look}: ConfirmationProps
       type="confirm"
       width={420}
       visible={member !== null}
-      description={member && ask(getMemberDisplayName(member))}
+      description={
+        member && (
+          <>
+            {ask(getMemberDisplayName(member))}
+            {more}
+          </>
+        )
+      }
       confirmDisabled={isChanging}
       onConfirm={() => member && run(() => change(member))}
       onClose={() => !isChanging && onClose()}

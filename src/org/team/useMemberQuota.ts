@@ -32,5 +32,8 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
     onSaved();
   }
 
-  return {member, entry, setEntry, isSaving, save: () => void run(save)};
+  /** Nothing would be left to him of what is typed. */
+  const isUsedUp =
+    typed !== undefined && (positiveNumber(typed) ?? Infinity) <= member.quota.month_used_points;
+  return {member, entry, setEntry, isUsedUp, isSaving, save: () => void run(save)};
 }

@@ -5,8 +5,8 @@ import {takeAnswer} from '@/core/questions';
 import {keepFresh} from '@/state/freshness/freshness';
 import {getSeatStatsDisplay} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
+import {useKeyword} from '../parts/useKeyword';
 
-const TYPING_PAUSE_MS = 300;
 const NOBODY: OrganizationMember[] = [];
 const UNKNOWN_SEATS = {assigned: '--', remaining: '--'};
 
@@ -21,15 +21,6 @@ export function useTeam(orgId: number, searchText: string) {
     seatStats: account ? getSeatStatsDisplay(account.seat_used, account.seat_limit) : UNKNOWN_SEATS,
     reload,
   };
-}
-
-function useKeyword(searchText: string): string {
-  const [keyword, setKeyword] = useState('');
-  useEffect(() => {
-    const timer = setTimeout(() => setKeyword(searchText.trim()), TYPING_PAUSE_MS);
-    return () => clearTimeout(timer);
-  }, [searchText]);
-  return keyword;
 }
 
 function useAccount(orgId: number, reloads: number) {

@@ -12,6 +12,7 @@ import {
 } from '@/state/workspace/NavigationContext';
 import {isInOrganisation, isOrgAdminUser, isTeamAdmin} from '@/state/workspace/roles';
 import {OrgContext, useOrgContext} from './OrgContext';
+import {hasJoined} from './memberDisplay';
 import {createOrgStore} from './orgStore';
 import {useContractNotice} from './useContractNotice';
 
@@ -55,7 +56,7 @@ function ViewedMember() {
   const mayView = useNavigationContext(({userInfo}) => userInfo === null || isOrgAdminUser(userInfo));
   const isThere = useOrgContext(({members, hasMoreMembers, membersPhase}) => {
     const member = members.find(({user_id: userId}) => userId === viewed);
-    return member ? member.status === 'active' : hasMoreMembers || membersPhase === 'unread';
+    return member ? hasJoined(member) : hasMoreMembers || membersPhase === 'unread';
   });
   const isOver = viewed !== null && !(mayView && isThere);
   const hasLeft = useOrgContext(org => org.membersPhase === 'read') && mayView;

@@ -23,6 +23,7 @@ it.each([
 it.each([
   [{quota_enabled: true, quota_points: 0}, '--', '0%', false],
   [{quota_enabled: false, quota_points: 1000}, '--', '0%', false],
+  [{quota_enabled: false, quota_points: null, month_used_points: 48230}, '48,230', '0%', false],
   [{quota_enabled: true, quota_points: 1000}, '0', '0%', false],
   [{quota_enabled: true, quota_points: 8, month_used_points: 1}, '1', '13%', false],
   [{quota_enabled: true, quota_points: 200, month_used_points: 179}, '179', '90%', true],

@@ -42,6 +42,10 @@ export function getMemberInitial(member: MemberNames): string {
   return getFirstCharacter(getMemberDisplayName(member));
 }
 
+/** Whoever has been in the team has left something there to be looked at, also after he was switched off. */
+export const hasJoined = ({status}: Pick<OrganizationMember, 'status'>): boolean =>
+  status === 'active' || status === 'inactive';
+
 export function isAdminRole(role?: string): boolean {
   return role === 'super_admin' || role === 'admin';
 }
@@ -107,29 +111,20 @@ export interface QuotaDisplayInfo {
   isEnabled: boolean;
 }
 
-const NO_QUOTA: QuotaDisplayInfo = {
-  usedLabel: '--',
-  totalLabel: '--',
-  ratioLabel: '0%',
-  percent: 0,
-  isHighUsage: false,
-  isEnabled: false,
-};
-
 const HIGH_USAGE_PERCENT = 90;
 
 export function getQuotaDisplayInfo(quota?: Partial<MemberQuota> | null): QuotaDisplayInfo {
   const total = quota?.quota_points ?? 0;
-  if (quota?.quota_enabled !== true || total <= 0) return NO_QUOTA;
-  const used = quota.month_used_points ?? 0;
-  const percent = Math.min(100, Math.round((used / total) * 100));
+  const isEnabled = quota?.quota_enabled === true && total > 0;
+  const used = quota?.month_used_points;
+  const percent = isEnabled ? Math.min(100, Math.round(((used ?? 0) / total) * 100)) : 0;
   return {
-    usedLabel: formatNumber(used),
-    totalLabel: formatNumber(total),
+    usedLabel: used === undefined && !isEnabled ? '--' : formatNumber(used ?? 0),
+    totalLabel: isEnabled ? formatNumber(total) : '--',
     ratioLabel: `${percent}%`,
     percent,
     isHighUsage: percent >= HIGH_USAGE_PERCENT,
-    isEnabled: true,
+    isEnabled,
   };
 }
 
