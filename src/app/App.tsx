@@ -3,6 +3,7 @@ import {StatusBar} from 'expo-status-bar';
 import {useEffect} from 'react';
 import {StyleSheet} from 'react-native';
 import {SafeAreaProvider, SafeAreaView} from 'react-native-safe-area-context';
+import {noteUserAct} from '@/core/userMoves';
 import {askForNotifications} from '@/device/media/permissions';
 import {keepCoveredScreensInPlace} from '@/device/repairs/coveredScreens';
 import {OneTalkMobileBackgroundService} from '@/onetalk/service/OneTalkMobileBackgroundService';
@@ -41,7 +42,7 @@ function App() {
 
   return (
     <AppStores>
-      <SafeAreaView style={styles.app} edges={['left', 'right']}>
+      <SafeAreaView style={styles.app} edges={['left', 'right']} onTouchStart={noteUserAct}>
         <OneTalkMobileBackgroundService onServiceReady={noteInboxService} />
         <NavigationWrapper>
           {/* A screen of another open tab may be named without naming the tab. */}

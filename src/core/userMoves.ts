@@ -1,3 +1,5 @@
+import {pause} from './pause';
+
 /** A list that rests this long has ended its move. */
 const REST_MS = 150;
 
@@ -13,4 +15,16 @@ export function watchUserMoves(): () => boolean {
     lastAt = Date.now();
     return isNew;
   };
+}
+
+/** Whoever has done nothing for so long rests. */
+const UNTOUCHED_MS = 1000;
+let lastActAt = 0;
+
+/** The user presses, types or scrolls, wherever that is. */
+export const noteUserAct = () => void (lastActAt = Date.now());
+
+/** For work that nobody waits for: it stands back while the user does something. */
+export async function untilUserRests(): Promise<void> {
+  for (let left; (left = lastActAt + UNTOUCHED_MS - Date.now()) > 0;) await pause(left);
 }

@@ -128,6 +128,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
 /** What the page needs when it is opened. Later loads come with the press on its tab and with the app's events. */
 function useFirstLoad() {
   useShown('tags');
+  useShown('wholeBook');
   const setSelectedChatCard = useCustomerContext(customers => customers.setSelectedChatCard);
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const refreshTags = useCustomerContext(customers => customers.refreshTags);

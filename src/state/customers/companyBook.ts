@@ -125,7 +125,7 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
 
     async refresh({chat_card_id}: ProspectFilters = {}): Promise<ProspectCompany[]> {
       const list = listOf(chat_card_id ?? undefined);
-      await readers.shareLoad(`${chat_card_id}`, () => list.load(true, {isWhole: true, seesChanges: true}));
+      await readers.shareLoad(`${chat_card_id}`, () => list.load(true, {isWhole: true, isThorough: true}));
       return shown.get();
     },
     /** Looks whether the book is as it was, without asking for more of it than somebody has wanted so far. */
@@ -133,11 +133,11 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
       // A list that was asked for before the sign-in, or under another filter, has got no answer and is waited for.
       for (const [chatCardId, list] of readers.lists)
         if (chatCardId !== undefined && shown.phase(chatCardId) !== 'read') void list.load(true);
-      return readers.shareLoad('newest', () => listOf(undefined).load(true, {seesChanges: true}));
+      return readers.shareLoad('newest', () => listOf(undefined).load(true));
     },
     /** For news of the server. They stand on the book's first page, or in the prospect list that is named. */
     refreshForNews: (chatCardId?: number) =>
-      listOf(chatCardId).load(true, {seesChanges: chatCardId !== undefined}),
+      listOf(chatCardId).load(true, {isThorough: chatCardId !== undefined}),
 
     read: (companyId: number) => readers.shareRead(`${companyId}`, () => readCompany(companyId)),
     readForNews: readCompany,

@@ -218,7 +218,7 @@ describe('a long book', () => {
   it.each<[what: string, change: () => void, pages: number[]]>([
     ['nothing new', () => undefined, [1]],
     ['new companies on the first page', () => book.unshift(company(1001), company(1002)), [1]],
-    ['a company changed elsewhere', () => (book[3] = {...book[3]!, phone: '1'}), everyPage],
+    ['a company changed elsewhere', () => (book[3] = {...book[3]!, phone: '1'}), [1]],
     // As far as the page that tells of it, with those asked for beside it.
     ['a company gone', () => book.splice(700, 1), everyPage.slice(0, 17)],
   ])('is compared with the server: %s', async (what, change, pages) => {

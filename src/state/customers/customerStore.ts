@@ -288,6 +288,7 @@ export function createCustomerStore(): CustomerStore {
           if (chatCardId) void book.refreshForNews(chatCardId);
           void readEach(companyIds);
         }),
+        keepFresh('wholeBook', () => isSignedIn() && void store.getState().refreshCompanies()),
         keepFresh('tags', () => isSignedIn() && void store.getState().refreshTags()),
       ];
       return () => [questions.stop, ...stops].forEach(stop => stop());

@@ -4,6 +4,8 @@ import {createListReader, type ListState} from './listReader';
 
 interface Row {
   id: number;
+  /** Changes elsewhere, where the row stands. */
+  name?: number;
 }
 
 const PAGE_SIZE = 5;
@@ -21,7 +23,12 @@ function numbersFrom(seed: number) {
   };
 }
 
-const idsOf = (rows: readonly Row[]) => rows.map(({id}) => id).join(' ');
+const textOf = (rows: readonly Row[]) =>
+  rows.map(({id, name = ''}) => `${id}${name && `:${name}`}`).join(' ');
+const idsOf = (rows: readonly Row[]) => textOf(rows.map(({id}) => ({id})));
+
+beforeEach(() => jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']}));
+afterEach(() => jest.useRealTimers());
 
 /** Changes a list and its filter while pages are on their way, and loses some. Tells what was held wrongly. */
 async function findFault(seed: number, isCounted: boolean, isStepwise: boolean): Promise<string | undefined> {
@@ -32,6 +39,7 @@ async function findFault(seed: number, isCounted: boolean, isStepwise: boolean):
   const first = below(45);
   let server = Array.from({length: first}, (_, at) => ({id: first - at}));
   let lastId = first;
+  let lastName = 0;
   // They stay where they are. Of one that nobody can read it doesn't show that it has gone as another row came.
   const hasUnreadable = seed % 4 === 0;
   const isReadable = ({id}: Row) => !hasUnreadable || id > first || id % 7 > 0;
@@ -42,8 +50,10 @@ async function findFault(seed: number, isCounted: boolean, isStepwise: boolean):
     return row ? [row] : [];
   };
   function change() {
-    const kind = below(isCounted && !hasUnreadable ? 3 : 2);
-    if (kind === 0) server = [{id: ++lastId}, ...server];
+    const kind = below(isCounted && !hasUnreadable ? 4 : 3);
+    const changed = server[below(server.length)];
+    if (kind === 2) server = server.map(row => (row === changed ? {...row, name: ++lastName} : row));
+    else if (kind === 0) server = [{id: ++lastId}, ...server];
     else if (kind === 1) takeOne();
     else server = [...takeOne(), ...server];
   }
@@ -51,9 +61,16 @@ async function findFault(seed: number, isCounted: boolean, isStepwise: boolean):
   /** What comes next of each question that is under way. */
   const open: (() => void)[] = [];
   const goOn = () => open.splice(below(open.length), 1)[0]?.();
-  const turn = () => new Promise(resolve => setImmediate(resolve));
+  async function turn() {
+    jest.advanceTimersByTime(1);
+    await new Promise(resolve => setImmediate(resolve));
+  }
+  /** Until nothing is under way any more, nor planned. */
   async function settle() {
-    for (await turn(); open.length > 0; await turn()) goOn();
+    for (await turn(); open.length > 0 || jest.getTimerCount() > 0; await turn()) {
+      if (open.length > 0) goOn();
+      else jest.runOnlyPendingTimers();
+    }
   }
   let filter = '';
   const listed = (wanted: string) => server.filter(({id}) => !wanted || id % 2 > 0);
@@ -93,7 +110,8 @@ async function findFault(seed: number, isCounted: boolean, isStepwise: boolean):
   void reader.load(true);
   for (let step = below(60); step > 0; step -= 1) {
     if (happens(0.12)) change();
-    else if (happens(0.05)) void reader.load(true);
+    else if (happens(0.05)) void reader.load(happens(0.5));
+    else if (happens(0.06)) jest.advanceTimersByTime(below(10_000));
     else if (happens(0.03)) {
       filter = filter ? '' : 'odd';
       void reader.load(true);
@@ -106,12 +124,13 @@ async function findFault(seed: number, isCounted: boolean, isStepwise: boolean):
   await settle();
 
   lossShare = 0;
-  void reader.load(true);
+  void reader.load();
   await settle();
   const wanted = listed(filter).filter(isReadable);
-  const afterOne = idsOf(state.rows);
-  if (afterOne !== idsOf(wanted.slice(0, state.rows.length)))
-    return `${seed}: ${afterOne} of ${idsOf(server)}`;
+  // What is read as far as somebody looks is compared where he looks.
+  const tell = isStepwise ? idsOf : textOf;
+  const afterOne = tell(state.rows);
+  if (afterOne !== tell(wanted.slice(0, state.rows.length))) return `${seed}: ${afterOne} of ${tell(server)}`;
   for (let page = 0; state.hasMore && page < 40; page += 1) {
     void reader.readFurther();
     await settle();

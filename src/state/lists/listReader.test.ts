@@ -1,8 +1,9 @@
 import type {LoadPhase} from '@/core/loadPhase';
 import {getGlobalStorageManager} from '@/core/storage/instances';
+import {noteUserAct} from '@/core/userMoves';
 import {settle} from '@/testing/testWorkspace';
 import type {PageAnswer} from './listPages';
-import {createListReader, type ListSource} from './listReader';
+import {createListReader, type ListSource, type ListState} from './listReader';
 import {createStoredList, type StoredList} from './storedList';
 
 interface Row {
@@ -97,6 +98,86 @@ describe('a list that is held', () => {
     const same = bench.rows.filter(row => before.includes(row)).length;
     expect(same).toBeGreaterThanOrEqual(change === changes.at(-1)![2] ? 0 : 58);
     if (change === changes[0]![2]) expect(bench.rows).toBe(before);
+  });
+});
+
+describe('rows that changed elsewhere behind the first page', () => {
+  const rename = (bench: ReturnType<typeof createBench>, name: string) =>
+    (bench.server = bench.server.map(row => (row.id > 30 && row.id % 9 === 0 ? {...row, name} : row)));
+  async function pass(ms: number) {
+    for (let left = ms; left > 0; left -= 100) {
+      jest.advanceTimersByTime(100);
+      await settle();
+    }
+  }
+  beforeEach(() => jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']}));
+  afterEach(() => jest.useRealTimers());
+
+  it('are learnt after each wish to see the list, a page at a time and while the user rests', async () => {
+    const bench = createBench(60);
+    await bench.loader.load();
+    await pass(10_000);
+    const before = bench.rows;
+    for (const name of ['once', 'twice']) {
+      Object.assign(bench, {asked: [], mostAtOnce: 0});
+      rename(bench, name);
+      noteUserAct();
+      await bench.loader.load();
+      expect(bench.asked).toEqual([1]);
+      await pass(900);
+      expect(bench.asked).toEqual([1]);
+      await pass(6000);
+      expect(bench.rows).toEqual(bench.server);
+      expect([bench.asked, bench.mostAtOnce]).toEqual([[1, 2, 3, 4, 5, 6], 1]);
+    }
+    expect(bench.rows.filter(row => before.includes(row))).toHaveLength(57);
+  });
+
+  it('cost one more reading however often the list is asked for', async () => {
+    const bench = createBench(60);
+    await bench.loader.load();
+    bench.asked = [];
+    for (let press = 0; press < 5; press += 1) {
+      await pass(100);
+      await bench.loader.load();
+    }
+    rename(bench, 'late');
+    await pass(20_000);
+    expect(bench.asked.filter(page => page > 1)).toEqual([2, 3, 4, 5, 6]);
+    expect(bench.rows).toEqual(bench.server);
+  });
+
+  it('are learnt after a long absence, and not after a glance elsewhere', async () => {
+    const bench = createBench(60);
+    await bench.loader.load();
+    await pass(10_000);
+    rename(bench, 'new');
+    for (const [awayMs, pages] of [
+      [6000, 1],
+      [60_000, 6],
+    ] as const) {
+      bench.asked = [];
+      bench.loader.refresh({awayMs});
+      await pass(6000);
+      expect(bench.asked).toHaveLength(pages);
+    }
+    expect(bench.rows).toEqual(bench.server);
+  });
+
+  it('are asked for no more once a page was refused, until somebody wants to see the list', async () => {
+    const bench = createBench(60);
+    await bench.loader.load();
+    await pass(10_000);
+    rename(bench, 'new');
+    bench.beforePage = page => void (bench.answer = page === 4 ? {error: 'no', noAnswer: false} : undefined);
+    bench.asked = [];
+    await bench.loader.load();
+    await pass(60_000);
+    expect(bench.asked).toEqual([1, 2, 3, 4]);
+    bench.beforePage = () => (bench.answer = undefined);
+    await bench.loader.load();
+    await pass(10_000);
+    expect(bench.rows).toEqual(bench.server);
   });
 });
 
@@ -234,6 +315,33 @@ describe('a list that is read as far as somebody looks', () => {
     const bench = await openTo(10, false);
     bench.server = bench.server.flatMap(() => bench.server.slice(0, 10));
     expect(await bench.loader.readFurther()).toBe(false);
+  });
+
+  it.each([
+    ['at its end', 41],
+    ['before its end', 60],
+  ])('asks no more by itself once a page was refused %s', async (_case, count) => {
+    for (const isCounted of [true, false]) {
+      const bench = createBench(count, undefined, {isStepwise: true});
+      bench.isCounted = isCounted;
+      await bench.loader.load();
+      while (bench.rows.length < 40) await bench.loader.readFurther();
+      bench.server.splice(3, 1);
+      bench.beforePage = page =>
+        void (bench.answer = page === 2 ? {error: 'no', noAnswer: false} : undefined);
+      bench.asked = [];
+      // As a screen does that shows the end: it asks whenever there may be more, unless it was told that this fails.
+      let [look, failed] = ['', false];
+      for (let turn = 0; turn < 40; turn += 1) {
+        const {hasMore, further} = bench as Partial<ListState<Row>>;
+        const now = `${bench.rows.length} ${hasMore}`;
+        if (hasMore && further !== 'coming' && (!failed || now !== look))
+          void bench.loader.readFurther().then(isThere => (failed = !isThere));
+        look = now;
+        await settle();
+      }
+      expect(bench.asked.length).toBeLessThan(15);
+    }
   });
 
   it('shows the next rows before it looks for what a deletion elsewhere has moved', async () => {

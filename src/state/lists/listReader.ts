@@ -1,8 +1,12 @@
 import {phaseAfterFailure, type LoadPhase} from '@/core/loadPhase';
+import {pause} from '@/core/pause';
 import {putBack} from '@/core/putBack';
 import type {Retries} from '@/core/request/retries';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {singleRun} from '@/core/singleRun';
+import {untilUserRests} from '@/core/userMoves';
+import type {MomentDetails} from '../freshness/freshness';
+import {A_WHILE_MS} from '../freshness/readAgain';
 import {createChanges, type Change, type Changes} from './changes';
 import {
   continueWith,
@@ -20,6 +24,10 @@ import type {StoredList} from './storedList';
 const MOST_AT_ONCE = 4;
 /** A list that moves all the time is read again so often at most. */
 const MOST_READINGS = 3;
+/** Quiet readings of a whole list, one after another, cost a page in so long. */
+const PAGE_PAUSE_MS = 400;
+/** A start takes the rows that the device holds for as good as the server's when they are no older. */
+const GOOD_FOR_MS = 600_000;
 
 /** Who asks, and for which rows. An answer to another question than the present one is dropped. */
 interface Question {
@@ -77,14 +85,15 @@ interface Wanted {
   isFurther?: boolean;
   /** All rows from now on, of a list that was read stepwise. */
   isWhole?: boolean;
-  /** One changed row on the first page may have others like it further down. */
-  seesChanges?: boolean;
+  /** Held rows may have changed anywhere in the list, and not only on its first page. */
+  isThorough?: boolean;
 }
 
 export interface ListReader<Row> {
   /**
    * Reads the list. One that is held is compared: as soon as the pages from the top on explain what is new, no further
-   * one is asked for. What the app does by itself is `isQuiet` and shows no wait.
+   * one is waited for. What the app does by itself is `isQuiet` and shows no wait. The rows behind them are then
+   * compared in the background, if somebody has asked or `isThorough` says so.
    */
   load(isQuiet?: boolean, wanted?: Wanted): Promise<void>;
   /** Reads the page behind the held rows; tells whether that led any further. */
@@ -93,8 +102,8 @@ export interface ListReader<Row> {
   change(change: Change<Row>): void;
   /** Takes a row away while it is being deleted, and puts it back into its place when `ask` gives false. */
   remove(key: Key, ask: () => Promise<boolean>): Promise<boolean>;
-  /** Reads the list quietly, unless it has been asked for since then. */
-  refresh(since?: number): void;
+  /** Reads the list quietly at a moment of `freshness.ts`, unless it has been asked for since then. */
+  refresh(moment?: MomentDetails): void;
   /** Looks at what is held, then reads on until the row has come. */
   find(isWanted: (row: Row) => boolean): Promise<Row | undefined>;
 }
@@ -115,6 +124,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   let {isStepwise} = source;
   let question: Question | undefined;
   let run = () => Promise.resolve();
+  let compareRest = run;
   let waiting = 0;
   let startedAt = 0;
   /** What the next run is to read. */
@@ -129,6 +139,12 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   let step = 1;
   let total: number | undefined;
   let further: ListState<Row>['further'];
+  /** When a reading began that has told of all rows. */
+  let comparedAt = 0;
+  /** When rows behind the first page may have changed. */
+  let doubtedAt = 0;
+  /** The last reading failed. */
+  let isLost = false;
   /** Deleted, or about to be. */
   const removed = new Set<string>();
   let removals = 0;
@@ -152,7 +168,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
 
   function store(): void {
     if (!stored || answered?.filter !== stored.filter) return;
-    stored.list.save(answered.userId, {rows: held(), unseen: place.unseen});
+    stored.list.save(answered.userId, {rows: held(), unseen: place.unseen, comparedAt});
   }
 
   /** Shows what the device holds, which then has only to be compared. */
@@ -162,6 +178,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     if (!found?.rows.length || !isWanted() || held().length > 0) return;
     answered = asked;
     place = {unseen: found.unseen, behind: 0};
+    ({comparedAt = 0} = found);
+    if (Date.now() - comparedAt > GOOD_FOR_MS) doubtedAt = Date.now();
     show(found.rows);
   }
 
@@ -219,14 +237,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     asked: Question,
     isWanted: () => boolean,
     before: Row[],
-    seesChanges: boolean | undefined,
   ) {
     const former = place;
-    const known = byKey(before);
-    const isChanged = (row: Row) => {
-      const before = known.get(keyOf(row));
-      return before !== undefined && renew(row, before) !== before;
-    };
     const pages: ListPage<Row>[] = [];
     let mayFit = isStepwise || former.behind === 0;
     let count = 0;
@@ -244,12 +256,11 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       count = rows.length;
       // Until the end these rows are shown together with those held before.
       place = {behind: read.place.behind};
-      if (pages.length === 1) mayFit &&= !(seesChanges && rows.some(isChanged));
 
       const mayContinue = mayFit && place.behind > 0 && read.meanwhile === 'steady';
       const continued = mayContinue ? continueWith(rows, before, keyOf) : undefined;
       if (continued && (await explainsAll(rows, continued, former, asked)))
-        return {rows: continued, meanwhile: 'steady', place: former};
+        return {rows: continued, meanwhile: 'steady', place: former, isContinued: true};
       // What has cost a request is asked once.
       mayFit &&= total !== undefined;
       if (!isWanted()) return undefined;
@@ -269,7 +280,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   }
 
   /** Reads from the top on. Gives what went wrong. */
-  async function readTop(asked: Question, isWanted: () => boolean, seesChanges?: boolean) {
+  async function readTop(asked: Question, isWanted: () => boolean) {
     const isFormer = answered !== undefined && !isSame(answered, asked);
     if (isFormer) place = {behind: 0};
     // Rows of the same user that answer another question would be taken for the answer to this one.
@@ -277,16 +288,20 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     let [first] = await Promise.all([readPages(1, 1, asked), restore(asked, isWanted)]);
     const atStart = isFormer && source.keepsFormer ? [] : held();
     let before = atStart;
+    let {behind} = place;
     for (let reading = 1; isWanted(); reading += 1) {
-      const read = await readDown(first, asked, isWanted, before, seesChanges);
+      const read = await readDown(first, asked, isWanted, before);
       if (!read) return undefined;
       if ('lost' in read) {
+        // What came of it tells nothing new of the end. Whoever stands there would ask again at once, and without end.
+        if (before.length > 0) place = {...place, behind: Math.min(behind, place.behind)};
         show(join(read.rows, before), phaseAfterFailure(source.get().phase));
         store();
         return read.lost;
       }
       ({place} = read);
       if (read.meanwhile === 'steady' || reading === MOST_READINGS) {
+        if (!('isContinued' in read) && place.behind === 0) comparedAt = startedAt;
         const keys = new Set(read.rows.map(keyOf));
         if (read.meanwhile === 'steady' && place.behind === 0)
           source.onMissing?.(atStart.filter(row => !keys.has(keyOf(row))));
@@ -296,6 +311,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       }
       // What has moved up or is new stands on the first page now.
       before = read.rows;
+      ({behind} = place);
       first = await readPages(1, 1, asked);
     }
     return undefined;
@@ -321,8 +337,54 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     return undefined;
   }
 
+  /** Takes over what has changed in the rows of a page. Tells whether they lie as they are held. */
+  async function comparePage(page: number, asked: Question, isDue: () => boolean) {
+    const own = changes.begin();
+    try {
+      const {pages} = await readPages(page, 1, asked);
+      const [found] = pages;
+      if (!found || !isDue()) return undefined;
+      const fresh = byKey(own.replay(found.items));
+      change(rows => rows.map(row => renew(fresh.get(keyOf(row)) ?? row, row)), own);
+      const places = new Map(held().map((row, at) => [keyOf(row), at]));
+      const there = [...fresh.keys()].filter(key => !removed.has(String(key))).map(key => places.get(key));
+      return {isCounted: found.total === total, isInPlace: there.every((at, nth) => at === there[0]! + nth)};
+    } finally {
+      own.end();
+    }
+  }
+
+  /**
+   * Reads the rows behind the first page once more, a page at a time. One that was changed elsewhere in their midst
+   * moves none, so the first page tells nothing of it.
+   */
+  async function compareOnce(asked: Question, isWanted: () => boolean): Promise<void> {
+    const reach = () => held().length + (place.unseen ?? 0);
+    const isDue = () => isWanted() && !isLost && doubtedAt > comparedAt;
+    if (!isDue()) return;
+    await pause(Math.max(0, comparedAt + Math.ceil(reach() / step) * PAGE_PAUSE_MS - Date.now()));
+    const since = Date.now();
+    let corrections = 0;
+    for (let page = 2; (page - 1) * step < reach(); page += 1) {
+      await untilUserRests();
+      // What is refused here is asked for again with the next reading of the list.
+      const found = isDue() && (await comparePage(page, asked, isDue));
+      if (!found) return;
+      if (found.isCounted && found.isInPlace) continue;
+      // Rows have come, gone or moved. What the first page doesn't explain is read again as a whole.
+      corrections += 1;
+      if (corrections > MOST_READINGS) return;
+      if (found.isCounted) place = {behind: place.behind};
+      await load(true);
+      // One may have moved to the page before.
+      page = Math.max(1, page - 2);
+    }
+    comparedAt = since;
+    store();
+  }
+
   async function runOnce(asked: Question, isWanted: () => boolean): Promise<void> {
-    const {isFurther, isTop, seesChanges} = due;
+    const {isFurther, isTop} = due;
     const readsBehind = isFurther && isSame(answered, asked) && place.behind > 0;
     due = {};
     const own = changes.begin();
@@ -331,7 +393,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     try {
       if (isTop || !readsBehind) {
         startedAt = Date.now();
-        failure = await readTop(asked, isWanted, seesChanges);
+        failure = await readTop(asked, isWanted);
       }
       if (readsBehind && !failure && isWanted()) failure = await readBehind(asked, isWanted);
     } catch (error) {
@@ -343,6 +405,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     if (underWay === own) underWay = undefined;
     if (!isWanted()) return;
     if (isFurther) showFurther(failure && 'lost');
+    isLost = failure !== undefined;
+    if (doubtedAt > comparedAt && !isLost && !isStepwise) void compareRest();
     source.onEnd?.(failure);
     source.retries?.note(source, failure?.noAnswer, () => (isFurther ? readFurther() : load(true)));
   }
@@ -352,7 +416,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     show(held());
   }
 
-  async function load(isQuiet = false, {isFurther, isWhole, seesChanges}: Wanted = {}): Promise<void> {
+  async function load(isQuiet = false, {isFurther, isWhole, isThorough}: Wanted = {}): Promise<void> {
     const now = source.question();
     if (!now) return;
     if (isWhole) isStepwise = false;
@@ -366,14 +430,14 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
         // Whoever signed out meanwhile, and comes back, asks for further rows anew.
         if (question === now && !isWanted()) further = undefined;
       });
+      compareRest = singleRun(() =>
+        compareOnce(now, isWanted).catch(error => console.error(source.failure, error)),
+      );
       if (waiting > 0) source.setLoading?.(false);
       waiting = 0;
     }
-    due = {
-      isTop: due.isTop || !isFurther,
-      isFurther: due.isFurther || isFurther,
-      seesChanges: due.seesChanges || seesChanges,
-    };
+    due = {isTop: due.isTop || !isFurther, isFurther: due.isFurther || isFurther};
+    if (isThorough || (!isQuiet && isSame(answered, now))) doubtedAt = Date.now();
     if (isFurther) showFurther('coming');
     if (isQuiet) return run();
     const asked = question;
@@ -393,8 +457,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     return further !== 'lost' && (place.behind === 0 || held().length > length);
   }
 
-  function change(apply: Change<Row>): void {
-    changes.note(apply);
+  function change(apply: Change<Row>, learntBy?: ReturnType<typeof changes.begin>): void {
+    changes.note(apply, learntBy);
     const state = look();
     const rows = apply(state.rows);
     if (hasSameRows(rows, state.rows)) return;
@@ -405,7 +469,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   return {
     load,
     readFurther,
-    change,
+    change: apply => change(apply),
 
     async remove(id, ask) {
       const key = String(id);
@@ -425,8 +489,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       return false;
     },
 
-    refresh(since = Date.now()) {
-      if (startedAt < since) void load(true);
+    refresh({at = Date.now(), awayMs = 0} = {}) {
+      if (startedAt < at) void load(true, {isThorough: awayMs >= A_WHILE_MS});
     },
 
     find(isWanted) {

@@ -14,18 +14,20 @@ interface StoredRows<Row> {
   rows: Row[];
   /** What the server counted and did not send in a readable form. Absent while it may have other rows. */
   unseen?: number;
+  /** When the server last told of all of them. */
+  comparedAt?: number;
 }
 
-interface Head {
+interface Head extends Omit<StoredRows<never>, 'rows'> {
   userId: string;
   ids: number[];
-  unseen?: number;
 }
 
 const readHead = recordOf<Head>({
   userId: needed(aText),
   ids: orElse(listOf(aNumber), []),
   unseen: aNumber,
+  comparedAt: aNumber,
 });
 
 const entryOf = (id: number) => Math.floor(id / IDS_PER_ENTRY);
@@ -45,7 +47,7 @@ export function createStoredList<Row extends {id: number}>(
   let lastWrite: Promise<void> = Promise.resolve();
   const entryKey = (entry: number) => `${name}_${entry}`;
 
-  async function write({userId, rows, unseen}: StoredRows<Row> & {userId: string}): Promise<void> {
+  async function write({userId, rows, ...more}: StoredRows<Row> & {userId: string}): Promise<void> {
     const storage = getGlobalStorageManager();
     const entries = new Map<number, Row[]>();
     for (const row of [...rows].sort((one, other) => one.id - other.id)) {
@@ -60,7 +62,7 @@ export function createStoredList<Row extends {id: number}>(
     for (const entry of written.keys())
       if (!entries.has(entry)) await storage.remove(entryKey(entry), STORED);
     written = entries;
-    await storage.set(name, {userId, ids: rows.map(({id}) => id), unseen} satisfies Head, STORED);
+    await storage.set(name, {userId, ids: rows.map(({id}) => id), ...more} satisfies Head, STORED);
   }
 
   return {
@@ -77,7 +79,8 @@ export function createStoredList<Row extends {id: number}>(
         const byId = new Map(found.flat().map(row => [row.id, row]));
         const rows = head.ids.map(id => byId.get(id)).filter(row => row !== undefined);
         // A full device may have dropped an entry.
-        return {rows, unseen: rows.length === head.ids.length ? head.unseen : undefined};
+        const unseen = rows.length === head.ids.length ? head.unseen : undefined;
+        return {rows, unseen, comparedAt: head.comparedAt};
       } catch (failure) {
         console.error(`Failed to read the stored ${name}:`, failure);
         return undefined;

@@ -290,7 +290,7 @@ export function createOrgStore(): OrgStore {
     store,
 
     listen() {
-      const stop = keepFresh('teamMembers', ({at}) => loadedFor && members.refresh(at));
+      const stop = keepFresh('teamMembers', moment => loadedFor && members.refresh(moment));
       return () => {
         stop();
         questions.stop();

@@ -124,6 +124,6 @@ export function createSharingStore(): SharingStore {
       lastUserId = session.userId;
     },
 
-    listen: () => keepFresh('shareLinks', ({at}) => links.refresh(at)),
+    listen: () => keepFresh('shareLinks', links.refresh),
   };
 }

@@ -1,5 +1,6 @@
 import Search from 'lucide-react-native/icons/search';
 import {StyleSheet, Text, TextInput, View} from 'react-native';
+import {noteUserAct} from '@/core/userMoves';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
@@ -25,7 +26,10 @@ export function SearchRow({query, onSearch, label, placeholder}: SearchRowProps)
           aria-label={label}
           autoFocus
           value={query}
-          onChangeText={onSearch}
+          onChangeText={text => {
+            noteUserAct();
+            onSearch(text);
+          }}
           placeholder={placeholder}
           placeholderTextColor={Colors.TEXT_2}
           returnKeyType="search"

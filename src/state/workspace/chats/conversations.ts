@@ -79,7 +79,7 @@ export function createConversationMembers(
     head: newChatPlaceholder(),
     stored: {list: storedChats, filter: ''},
   });
-  access.keepFresh('chatList', ({at}) => list.refresh(at));
+  access.keepFresh('chatList', list.refresh);
   access.keepFresh('chatRow', ({chatId}) => chatId !== undefined && readChatAgain(access, chatId));
 
   return {

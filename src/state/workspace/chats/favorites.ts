@@ -53,7 +53,7 @@ export function createFavoriteMembers(access: StoreAccess): FavoriteMembers {
     set: ({rows: favoriteChatGroups, phase: favoriteGroupsPhase}) =>
       set({favoriteChatGroups, favoriteGroupsPhase}),
   });
-  access.keepFresh('favorites', ({at}) => list.refresh(at));
+  access.keepFresh('favorites', list.refresh);
 
   return {
     ...emptyFavorites(),

@@ -39,7 +39,7 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     },
     stored: {list: storedFiles, filter: '&favorite_only=false'},
   });
-  access.keepFresh('files', ({at}) => list.refresh(at));
+  access.keepFresh('files', list.refresh);
 
   return {
     ...emptyFiles(),

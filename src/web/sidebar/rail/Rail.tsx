@@ -6,6 +6,7 @@ import {useQuietRefresh} from '@/inquiries/list/useInboxNews';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {getOneTalkLoginState, subscribeOneTalkLoginState} from '@/onetalk/loginState';
+import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isOnHisOwn, isTeamAdmin} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -94,12 +95,14 @@ function AreaItem({
   const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
   const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
+  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const refreshInquirers = useQuietRefresh();
   const {id, label, route, icon: Icon, selectedIcon: SelectedIcon} = area;
 
   function open() {
     if (id === 'chat') void refreshConversations(false);
     if (id === 'file') void refreshFiles();
+    if (id === 'customer') void refreshCompanies();
     if (id === 'ali') {
       refreshInquirers();
       askForSignIn(() => isCurrentRoute(route));
