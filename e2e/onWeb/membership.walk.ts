@@ -121,7 +121,8 @@ test.describe('in the browser of a phone', () => {
     const reload = backend.waitForRequest(ACCOUNT);
     await poll(page, backend, 'success', standard);
     await reload;
-    await expect(page.getByText('支付成功，会员已开通')).toBeVisible();
+    // Nothing has reached the account.
+    await expect(page.getByText('支付成功，会员稍后开通')).toBeVisible();
     // The other one is followed for a while, and again when the user comes back.
     backend.reply(STATUS, {json: {data: {status: 'pending'}}});
     // With the last of its growing pauses.
@@ -304,20 +305,34 @@ test('a yearly plan is not sold beside a contract that runs on', async ({openSig
   await expect(page.getByText('扫码支付')).toBeHidden();
 });
 
-test('a code goes from the screen once the plan was bought on another device', async ({
+test('whoever has signed is asked in every window to wait for his payment, and pays once', async ({
   backend,
   openSignedIn,
 }) => {
   const user = newcomer(backend);
   const page = await openSignedIn('/credit-modal', user.user_id);
-  await page.getByRole('tab', {name: '单月购买'}).click();
-  await button(page, '立即抢购 ¥ 699.0').click();
+  const other = await page.context().newPage();
+  await other.goto('/credit-modal');
+  const buyElsewhere = button(other, '立即抢购 ¥ 38.0');
+  await expect(buyElsewhere).toBeVisible();
+  await button(page, '立即抢购 ¥ 38.0').click();
   await button(page, '同意并支付').click();
-  await expect(page.getByText('请使用支付宝扫码完成支付')).toBeVisible();
+  await expect(page.getByText('请使用微信扫码完成支付')).toBeVisible();
   backend.reply(STATUS, {json: {data: {status: 'pending'}}});
-  Object.assign(user, {member_type: 6, member_expire_at: serverTime(Date.now() + 30 * DAY)});
-  await expect(page.getByText('您的会员已有变动，请确认后重新选择')).toBeVisible();
-  await expect(page.getByText('扫码支付')).toBeHidden();
+  user.wechat_subscription!.status = 'SIGNED';
+  for (const place of [page, other]) {
+    if (place === other) await buyElsewhere.click();
+    await expect(place.getByText('您的付款正在确认中，请稍候')).toBeVisible();
+    await expect(place.getByText(/扫码支付|取消自动续费/)).toBeHidden();
+  }
+  Object.assign(user, {member_type: 4, member_expire_at: serverTime(Date.now() + 30 * DAY)});
+  backend.reply(STATUS, {json: {data: {status: 'success'}}});
+  for (const place of [page, other]) {
+    await expect(place.getByText('支付成功，会员已开通')).toBeVisible();
+    await expect(place.getByText('正在确认付款')).toBeHidden();
+    await expect(button(place, '立即续费 ¥ 84.0')).toBeVisible();
+  }
+  expect(backend.bodiesTo(CONTRACT)).toHaveLength(1);
 });
 
 test.describe('in the hand', () => {
@@ -340,7 +355,7 @@ test.describe('in the hand', () => {
     await expect(code).toBeVisible();
     expect(lastOrder(backend).bizOrderNo).not.toBe(bizOrderNo);
     backend.reply(({query}) => query.order_no === bizOrderNo, {json: {data: {status: 'success'}}});
-    await expect(page.getByText('支付成功，小鱼干已到账')).toBeVisible();
+    await expect(page.getByText('支付成功，小鱼干稍后到账')).toBeVisible();
     await expect(code).toBeHidden();
   });
 });

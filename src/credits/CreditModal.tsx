@@ -9,10 +9,13 @@ import {useCreditContext, useCreditStore} from '@/state/credits/CreditProvider';
 import {
   firstMonthOf,
   HAS_MONTHLY_PRICES,
+  runningOfferEnd,
   tierOf,
   UNLIMITED_TIER,
   type PlanType,
 } from '@/state/credits/membership';
+import {tellMoment} from '@/state/freshness/freshness';
+import {useShown} from '@/state/freshness/useShown';
 import {mayBuy} from '@/state/workspace/roles';
 import {useAccess} from '@/state/workspace/useAccess';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -28,8 +31,7 @@ import {Promotion} from './centre/Promotion';
 import {openTill} from './payment/tillStore';
 import {NEEDS_NO_POINTS, TEAM_PROVIDES} from './payment/useMayPay';
 import {MembershipPlanCards} from './plans/MembershipPlanCards';
-import {offersPhase, type PlanOffer} from './plans/plans';
-import {useOfferEnd} from './useOfferEnd';
+import {BASIC, offersPhase, packageFor, PREMIUM, STANDARD, type PlanOffer} from './plans/plans';
 
 /** The phone's app opens the centre in a browser, where there is nothing to go back to. */
 const getIsMobileParamFromWindow = () => readPageQuery('isMobile') === 'true';
@@ -47,7 +49,8 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const [hasHeader] = useState(() => !getIsMobileParamFromWindow());
   useOwnHeader();
   const {isAllowed: isBuyer, phase, readAgain} = useAccess(mayBuy);
-  usePackageLoads();
+  useShown('offers');
+  useEffect(() => tellMoment('membershipCentreOpened'), []);
 
   function close() {
     const openChat = () => openPath(ROUTES.CHAT);
@@ -88,7 +91,7 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
 
 /** Memberships and extra points. A narrow window shows one kind at a time. */
 function Offers({isCompact}: {isCompact: boolean}) {
-  const offerEnd = useOfferEnd();
+  const offerEnd = useCreditContext(runningOfferEnd);
   // Whoever has the highest plan pays no first month again.
   const hasFirstMonth = useCreditContext(credits => firstMonthOf(credits.account) !== undefined);
   const promisedEnd = hasFirstMonth ? offerEnd : undefined;
@@ -116,9 +119,7 @@ function Offers({isCompact}: {isCompact: boolean}) {
           />
         </View>
       )}
-      {!showsPointsAlone && (
-        <Plans type={planType} isOfferRunning={offerEnd !== undefined} isCompact={isCompact} />
-      )}
+      {!showsPointsAlone && <Plans type={planType} isCompact={isCompact} />}
       {showsPointsAlone && (extraPoints ? <ExtraPackageSheet {...extraPoints} /> : <NoExtraPoints />)}
       {extraPoints && !isCompact && (
         <View style={[styles.column, styles.last]}>
@@ -129,30 +130,19 @@ function Offers({isCompact}: {isCompact: boolean}) {
   );
 }
 
-/** Asks again for what an earlier visit was refused. */
-function usePackageLoads() {
-  const credits = useCreditStore();
-  useEffect(() => {
-    const {plansPhase, accountPhase, refreshCreditPackageList, refreshAllVipInfo, refreshCredit} =
-      credits.getState();
-    void refreshCreditPackageList().then(() => console.log('credit package list refreshed'));
-    if (plansPhase !== 'read') void refreshAllVipInfo();
-    if (accountPhase !== 'read') void refreshCredit();
-  }, [credits]);
-}
-
 interface PlansProps {
   type: PlanType;
-  isOfferRunning: boolean;
   isCompact: boolean;
 }
 
-function Plans({type, isOfferRunning, isCompact}: PlansProps) {
-  const account = useCreditContext(credits => credits.account);
+function Plans({type, isCompact}: PlansProps) {
+  const vipType = useCreditContext(credits => tierOf(credits.account));
   const packages = useCreditContext(credits => credits.purchasableVipInfo);
+  const basic = useCreditContext(credits => packageFor(BASIC, type, credits));
+  const standard = useCreditContext(credits => packageFor(STANDARD, type, credits));
+  const premium = useCreditContext(credits => packageFor(PREMIUM, type, credits));
   const phase = useCreditContext(offersPhase);
   const credits = useCreditStore();
-  const period = type === 'monthly' && isOfferRunning ? 'monthly_discount' : type;
 
   if (phase !== 'read' || Object.keys(packages).length === 0) {
     const {refreshAllVipInfo, refreshCredit} = credits.getState();
@@ -180,11 +170,11 @@ function Plans({type, isOfferRunning, isCompact}: PlansProps) {
   return (
     <MembershipPlanCards
       type={type}
-      vipType={tierOf(account)}
+      vipType={vipType}
       freeVipInfo={packages.free}
-      basicVipInfo={packages[`basic_${period}`]}
-      standardVipInfo={packages[`standard_${period}`]}
-      premiumVipInfo={packages[`premium_${period}`]}
+      basicVipInfo={basic}
+      standardVipInfo={standard}
+      premiumVipInfo={premium}
       isMobileWeb={isCompact}
       onPurchase={buy}
     />

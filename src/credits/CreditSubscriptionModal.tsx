@@ -82,13 +82,12 @@ interface SubscriptionCardProps {
 function SubscriptionCard({subscription, memberPackage, onCancelPress}: SubscriptionCardProps) {
   const {Colors} = useThemeContext();
   const {status, next_deduct_at, signed_at, created_at, contract_code} = subscription;
+  // Only then anything is taken, though the others may keep a date.
   const isSigned = status === 'SIGNED';
-  // An ended one keeps its date, but nothing is taken then.
-  const willRenew = status !== 'TERMINATED';
   const price = memberPackage?.member_price;
   const rows = [
-    ['下次续费', willRenew && next_deduct_at ? formatUtcToLocal(next_deduct_at, 'yyyy/mm/dd') : '-'],
-    ['下次续费', willRenew && typeof price === 'number' ? `${price}元` : '-'],
+    ['下次续费', isSigned && next_deduct_at ? formatUtcToLocal(next_deduct_at, 'yyyy/mm/dd') : '-'],
+    ['下次续费', isSigned && typeof price === 'number' ? `${price}元` : '-'],
     ['订阅时间', formatUtcToLocal(signed_at || created_at, 'yyyy/mm/dd hh:MM:ss')],
     ['订单号', contract_code],
   ];

@@ -10,6 +10,7 @@ import {ms, palette} from '@/ui/tokens';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {firstMonthOffer} from '@/state/credits/discount';
 import {firstMonthOf, HAS_MONTHLY_PRICES, offerEndOf} from '@/state/credits/membership';
+import {useShown} from '@/state/freshness/useShown';
 import {IconButton} from '@/ui/controls/IconButton';
 import {CouponBadge} from './CouponBadge';
 import {toClockCells, useRemainingTime} from './useRemainingTime';
@@ -89,6 +90,7 @@ function Bubble({remaining, pointerLeft = ms(43), onPressCta, onClose}: BubblePr
 }
 
 function OfferLine() {
+  useShown('offers');
   const {Colors} = useThemeContext();
   const item = useCreditContext(({account, purchasableVipInfo}) => {
     const lowest = firstMonthOf(account);

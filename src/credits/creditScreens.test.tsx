@@ -5,6 +5,7 @@ import {createCreditStore, type CreditState} from '@/state/credits/creditStore';
 import {calculateDiscountZhe, firstMonthOffer} from '@/state/credits/discount';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {CreditDetailModal} from './CreditDetailModal';
+import {CreditSubscriptionModal} from './CreditSubscriptionModal';
 import {MembershipPromoBubble} from './MembershipPromoBubble';
 
 const NOW = Date.parse('2026-01-05T08:00:00Z');
@@ -61,6 +62,24 @@ describe('the points sheet', () => {
     expect(screen.getByText('流水号：F9')).toBeTruthy();
     expect(screen.getByText('-60')).toBeTruthy();
   });
+});
+
+it.each([
+  ['SIGNED', 1],
+  ['PENDING_SIGN', 0],
+  ['TERMINATED', 0],
+] as const)('names the next payment of a contract only while it runs: %s', async (status, count) => {
+  const subscription = {
+    status,
+    member_package_id: 1,
+    next_deduct_at: '2026-02-01T04:00:00',
+  } as WechatSubscription;
+  await show(<CreditSubscriptionModal isOpen onClose={jest.fn()} subscription={subscription} />, {
+    wechatSubscription: subscription,
+    purchasableVipInfo: {basic_monthly: {id: 1, member_key: 'basic_monthly', member_price: 84}},
+  });
+  expect(screen.getByText('订阅时间')).toBeTruthy();
+  for (const text of ['84元', '2026/02/01']) expect(screen.queryAllByText(text)).toHaveLength(count);
 });
 
 it.each(['SIGNED', 'TERMINATED'] as const)('leads to a contract only while it runs: %s', async status => {

@@ -1,7 +1,9 @@
+import AsyncStorage from '@react-native-async-storage/async-storage';
 import {act, fireEvent, screen, within} from '@testing-library/react-native';
 import {useState} from 'react';
 import {Text} from 'react-native';
 import type {MembershipAccount, MemberPackage} from '@/api/credits';
+import {pause} from '@/core/pause';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore, type CreditStore} from '@/state/credits/creditStore';
@@ -107,7 +109,8 @@ async function buy(plan: string) {
   return [card, button, sum, order.member_key];
 }
 
-beforeEach(() => {
+beforeEach(async () => {
+  await AsyncStorage.clear();
   muteConsole();
   toasts.length = 0;
   setGlobalToastAdapter({show: text => toasts.push(text)});
@@ -177,6 +180,8 @@ describe('while the centre stays open', () => {
   const ordersMade = () => server.requests.filter(({method}) => method === 'POST');
   /** What another device changes, in what the server says from then on. */
   let elsewhere: {user?: object; account?: object; wechat_subscription?: object};
+  let paymentStatus: string;
+  let packages: object[];
   const press = async (text: RegExp | string) => {
     fireEvent.press(screen.getByText(text));
     await act(settle);
@@ -185,6 +190,9 @@ describe('while the centre stays open', () => {
   function answer(request: SentRequest) {
     const {path} = request;
     if (path.startsWith('/user-info')) return json({user_id: 'u1', ...elsewhere.user});
+    if (path.endsWith('/package/pay')) return json({data: {payBody: 'pay://1', bizOrderNo: 'points'}});
+    if (path.includes('/recharge/status')) return json({data: {status: paymentStatus}});
+    if (path.includes('purchasable')) return json({data: {packages}});
     if (path.includes('FIXED_PACKAGE') || path.endsWith('/recharge/packages'))
       return json({data: [{package_code: 'P', package_price: 9.9, package_points: 100}]});
     if (!path.endsWith('/points')) return reply(request);
@@ -193,6 +201,8 @@ describe('while the centre stays open', () => {
 
   beforeEach(async () => {
     elsewhere = {};
+    paymentStatus = 'pending';
+    packages = PACKAGES;
     account = {member_type: 0} as MembershipAccount;
     server.replyWith(answer);
     await open();
@@ -226,7 +236,7 @@ describe('while the centre stays open', () => {
     ['a plan once he has joined a team', PLAN, {user: TEAM}, /^会员和小鱼干由团队统一管理/],
     ['points once he has joined a team', POINTS, {user: TEAM}, /^会员和小鱼干由团队统一管理/],
     ['a plan that he has just bought elsewhere', PLAN, {account: premium}, /^您的会员已有变动/],
-    ['a plan beside a contract that has begun', PLAN, {wechat_subscription: SIGNED}, /^您的会员已有变动/],
+    ['a plan beside a contract that has begun', PLAN, {wechat_subscription: SIGNED}, /现在购买会重复付费/],
     ['points without a limit', POINTS, {account: {...premium, member_type: 3}}, /^您的小鱼干不限量/],
   ] as const)('nobody orders %s', async (_what, [tab, button], change, told) => {
     fireEvent.press(screen.getByRole('tab', {name: new RegExp(tab)}));
@@ -238,6 +248,92 @@ describe('while the centre stays open', () => {
     expect(ordersMade()).toEqual([]);
     expect(screen.queryByText(/^扫码支付/)).toBeNull();
     expect(toasts.some(text => told.test(text)) || screen.queryByText(told)).toBeTruthy();
+  });
+
+  const BUY = /^¥ [\d,.]+$/;
+  const PAYING = /^您的付款正在确认中/;
+  /** The account and the order are asked, as they are every few seconds. */
+  const look = async () => {
+    await act(() => credits.store.getState().refreshCredit());
+    await act(() => credits.store.getState().checkPayments());
+    await act(settle);
+  };
+  const signs = () => void (elsewhere.wechat_subscription = SIGNED);
+  const pays = () => void (paymentStatus = 'success');
+  const joins = () => void (elsewhere.account = premium);
+  const fails = () => void (paymentStatus = 'failed');
+
+  it.each([
+    ['signs first', [signs, joins], pays, ['支付成功，会员已开通']],
+    ['pays first', [pays, signs], joins, ['支付成功，会员稍后开通']],
+    ['signs, but is refused the payment', [signs], fails, ['支付失败，请稍后重试']],
+  ])('whoever %s is asked to wait, and makes no second order', async (_who, steps, last, told) => {
+    await press(BUY);
+    await press('同意并支付');
+    server.requests = [];
+    for (const step of steps) {
+      step();
+      await look();
+      if (!screen.queryByText(PAYING)) await press(BUY);
+      expect(screen.getByText(PAYING)).toBeTruthy();
+      // He closes the till, and presses once more.
+      fireEvent.press(screen.getAllByLabelText('关闭').at(-1)!);
+      await press(BUY);
+      expect(screen.getByText(PAYING)).toBeTruthy();
+    }
+    last();
+    await look();
+    while (screen.queryByText(PAYING)) await act(() => pause(100));
+    expect(screen.queryByText(/^扫码支付/)).toBeNull();
+    expect(toasts).toEqual(told);
+    expect(screen.queryByText(/现在购买会重复付费/)).toBeNull();
+    expect(ordersMade()).toEqual([]);
+  });
+
+  it('a slow old order delays no new code, and takes none away that is for something else', async () => {
+    const [tab, button] = POINTS;
+    fireEvent.press(screen.getByRole('tab', {name: new RegExp(tab)}));
+    await press(button);
+    await press('同意并支付');
+    fireEvent.press(screen.getAllByLabelText('关闭').at(-1)!);
+    const late = Promise.withResolvers<Response>();
+    const asked = () => server.requests.filter(({path}) => path.endsWith('order_no=points'));
+    server.replyWith((request: SentRequest) =>
+      request.path.endsWith('order_no=points') ? late.promise : answer(request),
+    );
+    fireEvent.press(screen.getByRole('tab', {name: /按年购买/}));
+    await press(BUY);
+    expect(screen.getByLabelText('支付二维码')).toBeTruthy();
+    await look();
+    expect(asked()).toHaveLength(1);
+    late.resolve(json({data: {status: 'success'}}));
+    await act(settle);
+    expect(toasts).toEqual(['支付成功，小鱼干稍后到账']);
+    expect(screen.getByLabelText('支付二维码')).toBeTruthy();
+  });
+
+  it('nobody pays another sum than he has seen and agreed to', async () => {
+    fireEvent.press(screen.getByRole('tab', {name: /按年购买/}));
+    await press(BUY);
+    packages = PACKAGES.map(item => ({...item, member_price: 7000}));
+    server.requests = [];
+    await press('同意并支付');
+    expect(ordersMade()).toEqual([]);
+    expect(screen.getByText(/^扫码支付 7,000 元$/)).toBeTruthy();
+    await press('同意并支付');
+    expect(screen.getByLabelText('支付二维码')).toBeTruthy();
+    expect(screen.getByText('¥ 7000.00')).toBeTruthy();
+  });
+
+  it('a plan whose discount has ended elsewhere is sold by its regular package', async () => {
+    packages = PACKAGES.filter(({member_key}) => member_key.endsWith('_discount'));
+    await act(() => credits.store.getState().refreshAllVipInfo());
+    await press('¥ 272.00');
+    packages = PACKAGES.filter(({member_key}) => !member_key.endsWith('_discount'));
+    await press('同意并支付');
+    await press('同意并支付');
+    expect(ordersMade().map(({body}) => body)).toEqual([{member_key: 'premium_monthly'}]);
+    expect(screen.getByText(/^扫码支付 594 元$/)).toBeTruthy();
   });
 
   it('nobody orders points for another account than the one that he saw', async () => {

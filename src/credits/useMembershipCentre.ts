@@ -4,7 +4,6 @@ import {isPureWeb} from '@/core/platform';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
-import {useCreditContext} from '@/state/credits/CreditProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {openMembershipCentre} from './openMembershipCentre';
@@ -15,14 +14,11 @@ export function useMembershipCentre(): () => void {
   const isCompact = useIsCompact();
   const openPath = useSimpleNavigation(router => router.navigate);
   const setCreditModalOpen = useNavigationContext(workspace => workspace.setCreditModalOpen);
-  const refreshCredit = useCreditContext(credits => credits.refreshCredit);
 
   return useCallback(async () => {
     if (isPureWeb() && isCompact) openPath(ROUTES.CREDIT_MODAL);
-    else if (isPureWeb()) {
-      setCreditModalOpen(true);
-      void refreshCredit();
-    } else if (!session) showToast('登录态已失效，请重新登录', 'warning');
+    else if (isPureWeb()) setCreditModalOpen(true);
+    else if (!session) showToast('登录态已失效，请重新登录', 'warning');
     else if (!(await openMembershipCentre(session))) showToast('无法打开会员中心，请稍后重试', 'error');
-  }, [session, isCompact, openPath, setCreditModalOpen, refreshCredit]);
+  }, [session, isCompact, openPath, setCreditModalOpen]);
 }

@@ -3,7 +3,7 @@ import {StyleSheet, Text, View} from 'react-native';
 import {getFirstCharacter} from '@/core/text';
 import {formatUtcToLocal} from '@/core/time';
 import {useCreditContext} from '@/state/credits/CreditProvider';
-import {tierOf} from '@/state/credits/membership';
+import {membershipEndOf, TIER_LABELS, tierOf} from '@/state/credits/membership';
 import {formatBalance} from '@/state/credits/points';
 import {spendableOf} from '@/state/credits/spendable';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -16,8 +16,6 @@ import {CreditDetailModal} from '../CreditDetailModal';
 import {CreditSubscriptionModal} from '../CreditSubscriptionModal';
 import {MoreLink} from '../MoreLink';
 import {BASIC, PREMIUM, STANDARD} from '../plans/plans';
-
-const TIER_LABELS = ['体验会员', '基础会员', '标准会员', '高级会员', '无限畅享'];
 
 /** Who is buying, what he has, and the ways to his ledger and his contract. */
 export function AccountCard() {
@@ -35,7 +33,7 @@ export function AccountCard() {
   const badge = plan
     ? {backgroundColor: Colors[plan.color], color: palette.white}
     : {backgroundColor: Colors.BG_3, color: Colors.TEXT_3};
-  const expiry = account && !account.member_expired && account.member_expire_at;
+  const expiry = membershipEndOf(account);
 
   return (
     <View style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}>
@@ -50,7 +48,7 @@ export function AccountCard() {
           )}
         </View>
         <View style={styles.notes}>
-          {!!expiry && (
+          {expiry && (
             <Text style={[styles.note, {color: Colors.TEXT_2}]}>{`${formatUtcToLocal(expiry)}过期`}</Text>
           )}
           {subscription && <MoreLink text="订阅管理" onPress={() => setDialog('contract')} />}

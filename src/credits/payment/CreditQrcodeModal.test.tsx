@@ -23,6 +23,8 @@ it('makes one order and one code, and tells of the payment once, however late th
       return new Promise(resolve => answers.push(() => resolve(json({data: {status: 'success'}}))));
     }
     if (path.endsWith('/points')) return json({data: {account: {}, available_points: 5}});
+    if (path.includes('/recharge/packages'))
+      return json({data: [{package_code: 'P', package_price: 9.9, package_points: 100}]});
     if (path.includes('/recharge/package/pay')) orders += 1;
     return json({data: {payBody: 'alipay://1', bizOrderNo: 'N1'}});
   });
@@ -42,11 +44,11 @@ it('makes one order and one code, and tells of the payment once, however late th
   await screen.findByText('请使用支付宝扫码完成支付');
   jest.mocked(encode).mockClear();
   await act(() => jest.advanceTimersByTimeAsync(7000));
-  expect(answers).toHaveLength(2);
+  expect(answers).toHaveLength(1);
 
   await act(async () => answers.forEach(answer => answer()));
   await act(() => jest.advanceTimersByTimeAsync(10_000));
-  expect({orders, questions: answers.length}).toEqual({orders: 1, questions: 2});
+  expect({orders, questions: answers.length}).toEqual({orders: 1, questions: 1});
   expect(on.onSuccess).toHaveBeenCalledTimes(1);
   expect(encode).not.toHaveBeenCalled();
 });

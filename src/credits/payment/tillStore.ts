@@ -1,11 +1,9 @@
 import {useStore} from 'zustand';
 import {createStore} from 'zustand/vanilla';
-import type {Purchase} from './usePayment';
+import type {Price, Purchase} from './quote';
 
 /** What the user has chosen to pay for, with its sum, as both were at that press. */
-interface PricedPurchase extends Purchase {
-  /** In yuan, for all that is bought. */
-  amount: number;
+interface PricedPurchase extends Purchase, Price {
   onPaid?: () => void;
 }
 

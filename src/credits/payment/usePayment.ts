@@ -8,23 +8,13 @@ import {
 import type {ClientResult} from '@/api/results';
 import {refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
-import {useCreditContext} from '@/state/credits/CreditProvider';
-import type {PlanType} from '@/state/credits/membership';
-import type {OnDecided} from '@/state/credits/payments';
-import {useMayPay} from './useMayPay';
+import {useCreditContext, useCreditStore} from '@/state/credits/CreditProvider';
+import {isPayingForMembership, type OnDecided} from '@/state/credits/payments';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {quoteOf, type Price, type Purchase} from './quote';
+import {payeeOf, useMayPay} from './useMayPay';
 
-/** What is bought. */
-export interface Purchase {
-  packageType: 'points' | 'vip';
-  packageCode?: string;
-  count?: number;
-  memberKey?: string;
-  membershipPlanType?: PlanType;
-  /** Of each further month of a membership that renews itself, in yuan. */
-  renewalPrice?: number;
-}
-
-export interface PaymentProps extends Purchase {
+export interface PaymentProps extends Purchase, Price {
   isOpen: boolean;
   onSuccess: () => void;
   /** With what to tell the user. */
@@ -37,9 +27,14 @@ const FAILED = '支付失败，请稍后重试';
 export function usePayment(props: PaymentProps) {
   const {isOpen, packageType, packageCode = '', count = 1, memberKey, membershipPlanType} = props;
   const session = useAuthContext(auth => auth.authData);
+  const credits = useCreditStore();
   const orderContract = useCreditContext(credits => credits.createWechatMonthlyContractOrder);
-  const followPayment = useCreditContext(credits => credits.followPayment);
   const attendPayments = useCreditContext(credits => credits.attendPayments);
+
+  const team = useNavigationContext(payeeOf);
+  const isPaying = useCreditContext(state => isPayingForMembership(state, team));
+  /** The till shows this in place of a code, also when that payment is one of another window. */
+  const isConfirming = isOpen && packageType === 'vip' && isPaying;
 
   const isContract = packageType === 'vip' && membershipPlanType === 'monthly';
   const [payType, setPayType] = useState<PayType>('alipay');
@@ -49,6 +44,10 @@ export function usePayment(props: PaymentProps) {
   if (!isOpen && consent === 'contract') setConsent('terms');
   const hasAgreed = consent === 'contract' || (consent === 'terms' && !isContract);
   const [attempt, setAttempt] = useState(1);
+  /** The price now, when it is no longer that of the press which opened the till. */
+  const [newPrice, setNewPrice] = useState<Price>();
+  if (!isOpen && newPrice) setNewPrice(undefined);
+  const {amount, renewalPrice = amount} = newPrice ?? props;
 
   // Names all that an order depends on, so that a code never shows for anything else.
   const wanted =
@@ -68,19 +67,36 @@ export function usePayment(props: PaymentProps) {
   const [held, setHeld] = useState<{wanted: string; order?: PaymentOrder; trouble?: string}>();
   if (held && held.wanted !== wanted) setHeld(undefined);
 
-  const createOrder = useEffectEvent(async (): Promise<ClientResult<PaymentOrder>> => {
+  /** Gives nothing when the user has to agree to another price first. */
+  const createOrder = useEffectEvent(async (): Promise<ClientResult<PaymentOrder> | undefined> => {
+    if (packageType === 'vip' && !memberKey) return {success: false, error: '会员套餐信息缺失，请刷新后重试'};
+    const quote = quoteOf(props, credits.getState());
+    if (!quote) return {success: false, error: '该套餐已下架，请重新选择'};
+    if (quote.amount !== amount || (isContract && quote.renewalPrice !== renewalPrice)) {
+      setNewPrice(quote);
+      setConsent(undefined);
+      return undefined;
+    }
+    if (!hasAgreed) return undefined;
     if (packageType === 'points')
       return createRechargePackagePay({package_code: packageCode, pay_type: payType, count}, session);
-    if (!memberKey) return {success: false, error: '会员套餐信息缺失，请刷新后重试'};
-    if (isContract) return orderContract(memberKey);
-    return createRechargeMemberSubscribePay({member_key: memberKey, pay_type: payType}, session);
+    const member_key = quote.memberKey ?? '';
+    if (isContract) return orderContract(member_key);
+    return createRechargeMemberSubscribePay({member_key, pay_type: payType}, session);
   });
+  const follow = useEffectEvent((orderNo: string) =>
+    credits.getState().followPayment({orderNo, kind: packageType, team}),
+  );
   const fail = useEffectEvent((told: string) => props.onError(told));
   const mayPay = useEffectEvent(useMayPay(props));
 
-  const decide = useEffectEvent<OnDecided>(({orderNo}, isPaid, reason) => {
-    if (isPaid) props.onSuccess();
-    else if (orderNo === held?.order?.bizOrderNo) props.onError(reason ?? FAILED);
+  const decide = useEffectEvent<OnDecided>(({orderNo, kind}, isPaid, reason) => {
+    if (kind !== packageType) return;
+    if (isPaid) return props.onSuccess();
+    const isAwaited = held?.order
+      ? orderNo === held.order.bizOrderNo
+      : isConfirming && !isPayingForMembership(credits.getState(), team);
+    if (isAwaited) props.onError(reason ?? FAILED);
   });
   useEffect(
     () => (isOpen ? attendPayments((...decision) => decide(...decision)) : undefined),
@@ -94,11 +110,12 @@ export function usePayment(props: PaymentProps) {
     queueMicrotask(async () => {
       if (!isCurrent) return;
       const isAllowed = await mayPay();
-      if (!isCurrent || !hasAgreed || isAllowed === false) return;
-      if (!isAllowed) return setHeld({wanted, trouble: '暂时无法确认您的账户状态'});
-      const {data: order, error, noAnswer} = await createOrder();
-      if (!isCurrent) return;
-      if (order) followPayment({orderNo: order.bizOrderNo, kind: packageType, placedAt: Date.now()});
+      if (!isCurrent || isAllowed === false) return;
+      if (!isAllowed) return hasAgreed ? setHeld({wanted, trouble: '暂时无法确认您的账户状态'}) : undefined;
+      const answer = await createOrder();
+      if (!isCurrent || !answer) return;
+      const {data: order, error, noAnswer} = answer;
+      if (order) follow(order.bizOrderNo);
       if (order || noAnswer) return setHeld({wanted, order, trouble: error});
       const reason = refusalText(error, '生成支付订单失败，请稍后重试');
       console.error('[payment] No order:', reason);
@@ -107,9 +124,13 @@ export function usePayment(props: PaymentProps) {
     return () => {
       isCurrent = false;
     };
-  }, [followPayment, hasAgreed, packageType, wanted]);
+  }, [hasAgreed, wanted]);
 
   return {
+    amount,
+    renewalPrice,
+    isNewPrice: newPrice !== undefined,
+    isConfirming,
     isContract,
     payType,
     setPayType,

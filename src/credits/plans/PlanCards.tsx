@@ -2,13 +2,13 @@ import type {PropsWithChildren, ReactNode} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import type {MemberPackage} from '@/api/credits';
 import {useCreditContext} from '@/state/credits/CreditProvider';
+import {runningOfferEnd} from '@/state/credits/membership';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {hexToRgba} from '@/ui/hexToRgba';
 import {ArrowLeftMd, FishHook} from '@/ui/icons';
 import {palette} from '@/ui/tokens';
 import {Coins} from '../Coins';
-import {useOfferEnd} from '../useOfferEnd';
 import {PlanBadge, PlanBenefits, PlanDescription, PointsLine, SubscribeButton, TaggedLine} from './planParts';
 import type {PlanOffer} from './plans';
 
@@ -99,8 +99,8 @@ export function PaidCard({offer, hasSecondLine, onPurchase}: PaidCardProps) {
 
 function Prices({offer}: {offer: PlanOffer}) {
   const {Colors} = useThemeContext();
-  const isOfferRunning = useOfferEnd() !== undefined;
-  const {tier, unit, price, listPrice, regularPrice, isMonthly, isReduced, hasFirstMonthPrice} = offer;
+  const isOfferRunning = useCreditContext(runningOfferEnd) !== undefined;
+  const {tier, unit, price, listPrice, regularPrice, isReduced, hasFirstMonthPrice} = offer;
   if (price === undefined) return null;
 
   const isBasic = tier === 1;
@@ -118,7 +118,7 @@ function Prices({offer}: {offer: PlanOffer}) {
             style={[quiet, styles.struck]}
           >{`${isBasic ? '¥' : '¥ '}${formatPrice(listPrice, 0)}${unit}`}</Text>
         )}
-        {isMonthly && isReduced && isOfferRunning && <Coupon saving={(listPrice ?? 0) - price} />}
+        {hasFirstMonthPrice && isReduced && isOfferRunning && <Coupon saving={(listPrice ?? 0) - price} />}
       </View>
       {hasFirstMonthPrice && <Text style={quiet}>{`次月起 ¥ ${formatPrice(regularPrice, 1)}`}</Text>}
     </>

@@ -27,6 +27,7 @@ export function CreditProvider({children}: PropsWithChildren) {
 
   useCrossPlatformEvent('credit_done', () => tellMoment('charged'));
   useEffect(() => keepFresh('balance', store.getState().refreshCredit), [store]);
+  useEffect(() => keepFresh('offers', store.getState().refreshOffers), [store]);
   useEffect(() => keepFresh('openPayment', store.getState().checkPayments), [store]);
   useEffect(() => onReturnToFront(credits.rereadRefused), [credits]);
 

@@ -213,12 +213,26 @@ it.each([
       ? Response.json({data: {status: 'success'}})
       : balanceRead.promise.then(reply => reply.clone()),
   );
-  state().followPayment({orderNo: 'N1', kind: 'points', placedAt: Date.now()});
+  state().followPayment({orderNo: 'N1', kind: 'points'});
   await jest.advanceTimersByTimeAsync(3000);
   if (hasLeft) credits.follow(null);
   balanceRead.resolve(Response.json(balance));
   await settle();
   expect(toast).toHaveBeenCalledTimes(told);
+});
+
+it('shows points that come some seconds after their payment', async () => {
+  credits.follow(sessionOf('u1'));
+  await settle();
+  server.replyWith(({path}: SentRequest) =>
+    Response.json(path.includes('/recharge/status') ? {data: {status: 'success'}} : balance),
+  );
+  state().followPayment({orderNo: 'N1', kind: 'points'});
+  await jest.advanceTimersByTimeAsync(9000);
+  expect(state().credit).toBe(1200);
+  balance = account(2200);
+  await jest.advanceTimersByTimeAsync(3000);
+  expect(state()).toMatchObject({credit: 2200, openPayments: []});
 });
 
 it('does not bring a spent balance back with an older answer', async () => {

@@ -9,17 +9,20 @@ import {tellMoment} from '@/state/freshness/freshness';
 import {createAccountMembers, emptyAccount, type AccountMembers} from './account';
 import type {CreditAccess, Subject} from './creditAccess';
 import {createLedgerMembers, emptyLedger, type LedgerMembers} from './ledger';
+import {standingOf} from './membership';
 import {createOfferMembers, emptyOffers, type OfferMembers} from './offers';
-import {createPayments, type OnDecided, type OpenPayment} from './payments';
+import {createPayments, hasArrived, holdingsOf, type OnDecided, type OpenPayment} from './payments';
 import {createRewardMembers, emptyRewards, type RewardMembers} from './rewards';
 
 /** The operations stay the same for the whole run of the app and end only after the state is written. */
 export interface CreditState extends AccountMembers, LedgerMembers, OfferMembers, RewardMembers {
+  /** The orders whose codes were shown, on this device, and that are not over yet. */
+  openPayments: readonly OpenPayment[];
   /** Follows an order whose code is shown, until it is decided. */
-  followPayment(payment: OpenPayment): void;
+  followPayment(payment: Pick<OpenPayment, 'orderNo' | 'kind' | 'team'>): void;
   /** Tells an open till how each order ends. The result is to be called when it closes. */
   attendPayments(onDecided: OnDecided): () => void;
-  /** Asks for every open order at once. */
+  /** Looks for open orders, those of other windows too, and asks for each. Does not wait for the answers. */
   checkPayments(): Promise<void>;
 }
 
@@ -34,6 +37,10 @@ export interface CreditStore {
 const NOTICES_DELAY_MS = 1500;
 
 const PAID_TEXTS = {points: '支付成功，小鱼干已到账', vip: '支付成功，会员已开通'};
+const PAID_EARLY_TEXTS = {points: '支付成功，小鱼干稍后到账', vip: '支付成功，会员稍后开通'};
+/** What was bought may come after the money. It is looked for so often, and for so long. */
+const ARRIVAL_LOOK_MS = 2000;
+const ARRIVAL_LOOKS = 30;
 
 /** The operation that loads each subject, and where its phase stands. Of notices nothing is claimed. */
 const LOADS = {
@@ -65,17 +72,23 @@ export function createCreditStore(): CreditStore {
 
   const payments = createPayments({
     ask: orderNo => getRechargeStatus(orderNo, session),
-    async onPaid({kind}) {
+    async onPaid(payment) {
       const isWanted = questions.watch();
+      const isHere = () => hasArrived(payment, holdingsOf(store.getState()));
       const {refreshCredit, refreshCreditDetail} = store.getState();
       await Promise.all([refreshCredit(), refreshCreditDetail()]);
       if (!session || !isWanted()) return;
       console.log('credit refreshed');
-      showToast(PAID_TEXTS[kind], 'success');
-      // A new membership changes which ones can be renewed.
-      if (kind === 'vip') await store.getState().refreshAllVipInfo();
+      showToast((isHere() ? PAID_TEXTS : PAID_EARLY_TEXTS)[payment.kind], 'success');
+      for (let look = 0; look < ARRIVAL_LOOKS && !isHere(); look += 1) {
+        await pause(ARRIVAL_LOOK_MS);
+        if (!isWanted()) return;
+        await refreshCredit();
+      }
     },
     whileAttended: () => tellMoment('charged'),
+    holdings: () => holdingsOf(store.getState()),
+    onChange: openPayments => store.setState({openPayments}),
   });
 
   const store = createStore<CreditState>((set, get) => {
@@ -85,15 +98,18 @@ export function createCreditStore(): CreditStore {
       ...createLedgerMembers(access),
       ...createOfferMembers(access),
       ...createRewardMembers(access),
+      openPayments: [],
       followPayment: payments.follow,
       attendPayments: payments.attend,
-      checkPayments: payments.checkAll,
+      checkPayments: () => payments.resume(questions.watch()),
     };
   });
 
   store.subscribe((now, before) => {
-    const isKnown = now.accountPhase === 'read' && before.accountPhase === 'read';
-    if (!isKnown || now.credit === before.credit) return;
+    if (now.accountPhase !== 'read' || before.accountPhase !== 'read') return;
+    // What is for sale, and at which price, depends on these.
+    if (standingOf(now.account) !== standingOf(before.account)) void now.refreshAllVipInfo();
+    if (now.credit === before.credit) return;
     void now.refreshCreditDetail().then(() => console.log('credit and detail refreshed'));
     tellMoment('balanceMoved');
   });
@@ -107,7 +123,7 @@ export function createCreditStore(): CreditStore {
       state.refreshCreditDetail(),
       state.refreshCreditPackageList(),
       state.refreshPersonalInvitationCode(),
-      payments.resume(() => session === asker),
+      state.checkPayments(),
     ]);
     await pause(NOTICES_DELAY_MS);
     if (session === asker) await state.refreshNotifyMessages();

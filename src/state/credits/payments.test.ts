@@ -8,7 +8,6 @@ const ask = jest.fn(async (_orderNo: string) => ({success: true, data: {status}}
 const onPaid = jest.fn(async (_payment: OpenPayment) => undefined);
 const whileAttended = jest.fn();
 const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
-const order = (orderNo: string): OpenPayment => ({orderNo, kind: 'points', placedAt: Date.now()});
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -19,8 +18,14 @@ beforeEach(() => {
 
 /** The app runs, and a till shows the code of each order. */
 function startWith(...orderNos: string[]) {
-  const payments = createPayments({ask, onPaid, whileAttended});
-  orderNos.forEach(orderNo => payments.follow(order(orderNo)));
+  const payments = createPayments({
+    ask,
+    onPaid,
+    whileAttended,
+    holdings: () => ({points: 0, membership: '', hasContract: false}),
+    onChange: () => {},
+  });
+  orderNos.forEach(orderNo => payments.follow({orderNo, kind: 'points'}));
   const decide = jest.fn();
   return {payments, decide, leave: payments.attend(decide)};
 }
@@ -40,13 +45,13 @@ it('follows a closed dialog in growing pauses for ten minutes, then only when th
   expect(ask).toHaveBeenCalledTimes(count);
 
   status = 'success';
-  void payments.checkAll();
-  void payments.checkAll();
+  void payments.resume(() => true);
+  void payments.resume(() => true);
   await pass(0);
   expect(onPaid).toHaveBeenCalledTimes(1);
-  void payments.checkAll();
+  void payments.resume(() => true);
   await pass(MINUTE_MS);
-  expect(ask).toHaveBeenCalledTimes(count + 2);
+  expect(ask).toHaveBeenCalledTimes(count + 1);
   expect(whileAttended).toHaveBeenCalledTimes(3);
 });
 

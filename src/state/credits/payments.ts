@@ -1,7 +1,9 @@
 import type {ClientResult} from '@/api/results';
 import type {PaymentStatus} from '@/api/credits';
-import {aNumber, aText, needed, oneOf, orElse, recordOf, rowsOf} from '@/core/readers';
+import {aFlag, aNumber, aText, needed, oneOf, orElse, recordOf, rowsOf} from '@/core/readers';
 import {getGlobalStorageManager} from '@/core/storage/instances';
+import type {CreditState} from './creditStore';
+import {isRunning, tierOf} from './membership';
 
 const HOUR_MS = 3_600_000;
 
@@ -16,11 +18,50 @@ const CODE_LASTS_MS = 2 * HOUR_MS;
 const STORAGE_KEY = 'open_payments';
 const STORED = {namespace: 'user'} as const;
 
-/** An order whose code was shown, and that is neither paid nor refused yet. */
+/** What a payment changes in the account. */
+interface Holdings {
+  points: number;
+  /** Empty without one, so that a membership which runs out is no news of another. */
+  membership: string;
+  hasContract: boolean;
+}
+
+/** An order whose code was shown, until it has failed, or what it buys is there. */
 export interface OpenPayment {
   orderNo: string;
   kind: 'points' | 'vip';
   placedAt: number;
+  /** The team whose account it reaches; none for the user's own. */
+  team?: string;
+  /** What the account held when the code was shown. */
+  before?: Holdings;
+  isPaid?: boolean;
+}
+
+export const holdingsOf = ({credit, account, wechatSubscription}: CreditState): Holdings => ({
+  points: credit,
+  membership: account && tierOf(account) > 0 ? `${account.member_type} ${account.member_expire_at}` : '',
+  hasContract: isRunning(wechatSubscription),
+});
+
+export const hasNewMembership = (before: Holdings, {membership}: Holdings): boolean =>
+  membership !== '' && membership !== before.membership;
+
+/** Whether what was paid for shows in the account. */
+export const hasArrived = ({kind, before}: OpenPayment, now: Holdings): boolean =>
+  !before || (kind === 'vip' ? hasNewMembership(before, now) : now.points > before.points);
+
+/**
+ * Whether the user is paying for a membership right now. Its order and his account tell of that at different moments,
+ * in any order: from the first of them to the last, he must neither pay again nor end what he is paying for.
+ */
+export function isPayingForMembership(credits: CreditState, team: string | undefined): boolean {
+  const now = holdingsOf(credits);
+  return credits.openPayments.some(payment => {
+    const {kind, before, isPaid} = payment;
+    if (kind !== 'vip' || !before || payment.team !== team) return false;
+    return isPaid || hasArrived(payment, now) || (now.hasContract && !before.hasContract);
+  });
 }
 
 /** `reason` is for the user, where there is one. */
@@ -28,62 +69,121 @@ export type OnDecided = (payment: OpenPayment, isPaid: boolean, reason?: string)
 
 interface PaymentsOptions {
   ask: (orderNo: string) => Promise<ClientResult<PaymentStatus>>;
+  /** Settles once what was bought is there, or is waited for no more. */
   onPaid: (payment: OpenPayment) => Promise<unknown>;
   /** Together with each question while a till is open: the account may change elsewhere, and the code would stay. */
   whileAttended: () => void;
+  holdings: () => Holdings;
+  onChange: (payments: readonly OpenPayment[]) => void;
 }
 
 const readPayment = recordOf<OpenPayment>({
   orderNo: needed(aText),
   kind: orElse(oneOf('points', 'vip'), 'points'),
   placedAt: needed(aNumber),
+  team: aText,
+  before: recordOf<Holdings>({
+    points: orElse(aNumber, 0),
+    membership: orElse(aText, ''),
+    hasContract: orElse(aFlag, false),
+  }),
+  isPaid: aFlag,
 });
 
 /** Follows each order until it is decided, whatever becomes of its dialog: who has scanned a code may pay it yet. */
-export function createPayments({ask, onPaid, whileAttended}: PaymentsOptions) {
-  const followed = new Map<string, OpenPayment>();
+export function createPayments({ask, onPaid, whileAttended, holdings, onChange}: PaymentsOptions) {
+  let open: OpenPayment[] = [];
+  /** By number. A slow answer is not asked for again. */
+  const asked = new Set<string>();
   /** The open tills. */
   const attendants = new Set<OnDecided>();
   let leftAt = Date.now();
-  let asked = 0;
+  let rounds = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let written: Promise<unknown> = Promise.resolve();
 
-  function store() {
-    const payments = [...followed.values()];
-    const storage = getGlobalStorageManager();
-    const written =
-      payments.length > 0 ? storage.set(STORAGE_KEY, payments, STORED) : storage.remove(STORAGE_KEY, STORED);
-    written.catch(failure => console.warn('[payment] The open orders were not stored:', failure));
+  const find = (orderNo: string) => open.find(payment => payment.orderNo === orderNo);
+
+  function hold(payments: OpenPayment[]) {
+    open = payments;
+    onChange(open);
   }
 
-  async function check(payment: OpenPayment) {
-    const isVoid = Date.now() - payment.placedAt > CODE_LASTS_MS;
-    const {data, noAnswer} = await ask(payment.orderNo);
-    // Another question may have settled it meanwhile.
-    if (followed.get(payment.orderNo) !== payment) return;
+  const readStored = async () =>
+    rowsOf(readPayment, await getGlobalStorageManager().get(STORAGE_KEY, STORED));
+
+  /** The stored ones are those of all windows: each changes only what it knows of. */
+  function change(edit: (payments: OpenPayment[]) => OpenPayment[]) {
+    hold(edit(open));
+    written = written
+      .then(async () => {
+        const payments = edit(await readStored());
+        const storage = getGlobalStorageManager();
+        await (payments.length > 0
+          ? storage.set(STORAGE_KEY, payments, STORED)
+          : storage.remove(STORAGE_KEY, STORED));
+      })
+      .catch(failure => console.warn('[payment] The open orders were not stored:', failure));
+  }
+
+  const drop = ({orderNo}: OpenPayment) =>
+    change(payments => payments.filter(payment => payment.orderNo !== orderNo));
+
+  /** What has come by now tells nothing of the orders that are still open. */
+  function takeAsKnown() {
+    const before = holdings();
+    change(payments => payments.map(payment => (find(payment.orderNo) ? {...payment, before} : payment)));
+  }
+
+  async function settle(payment: OpenPayment) {
+    const {orderNo, placedAt} = payment;
+    const isVoid = Date.now() - placedAt > CODE_LASTS_MS;
+    const {data, noAnswer} = await ask(orderNo);
+    // The user may have gone meanwhile.
+    if (!find(orderNo)) return;
     const isPaid = data?.status === 'success';
     const isDecided = isPaid || data?.status === 'failed';
     // It may have been paid in time, while this device slept: only an answer makes it void.
     if (!isDecided && (!isVoid || noAnswer)) return;
-    followed.delete(payment.orderNo);
-    store();
+    if (isPaid)
+      change(payments => payments.map(other => (other.orderNo === orderNo ? {...other, isPaid} : other)));
+    else {
+      drop(payment);
+      // The user pays the newest code: a contract that was signed for it is nothing of an earlier one.
+      if (!open.some(other => other.placedAt > placedAt)) takeAsKnown();
+    }
     for (const tell of attendants) tell(payment, isPaid, isDecided ? undefined : '二维码已过期，请重新下单');
-    if (isPaid) await onPaid(payment);
+    if (!isPaid) return;
+    await onPaid(payment);
+    if (!find(orderNo)) return;
+    drop(payment);
+    if (payment.kind !== 'vip') return;
+    takeAsKnown();
+    // A till that was opened meanwhile waits for just this.
+    for (const tell of attendants) tell(payment, true);
   }
 
-  /** Asks for each at once. */
-  const checkAll = async () => void (await Promise.all([...followed.values()].map(check)));
+  async function check(payment: OpenPayment) {
+    const {orderNo} = payment;
+    if (asked.has(orderNo)) return;
+    asked.add(orderNo);
+    await settle(payment);
+    asked.delete(orderNo);
+  }
+
+  const checkEach = () => open.forEach(payment => void check(payment));
 
   function askLater() {
     clearTimeout(timer);
+    if (open.length === 0) return;
     const isAttended = attendants.size > 0;
-    if (followed.size === 0 || (!isAttended && Date.now() - leftAt > FOLLOWED_FOR_MS)) return;
-    const pause = isAttended ? ATTENDED_MS : PAUSES_MS[Math.min(asked, PAUSES_MS.length - 1)];
+    if (!isAttended && Date.now() - leftAt > FOLLOWED_FOR_MS) return takeAsKnown();
+    const pause = isAttended ? ATTENDED_MS : PAUSES_MS[Math.min(rounds, PAUSES_MS.length - 1)];
     timer = setTimeout(() => {
-      asked += 1;
+      rounds += 1;
       // Planned before the answer, which may never come.
       askLater();
-      void checkAll();
+      checkEach();
       if (isAttended) whileAttended();
     }, pause);
   }
@@ -91,15 +191,15 @@ export function createPayments({ask, onPaid, whileAttended}: PaymentsOptions) {
   /** The pauses begin anew. */
   function askSoon() {
     leftAt = Date.now();
-    asked = 0;
+    rounds = 0;
     askLater();
   }
 
   return {
     /** The code of this order shows. */
-    follow(payment: OpenPayment): void {
-      followed.set(payment.orderNo, payment);
-      store();
+    follow(payment: Pick<OpenPayment, 'orderNo' | 'kind' | 'team'>): void {
+      const placed = {...payment, placedAt: Date.now(), before: holdings()};
+      change(payments => [...payments, placed]);
       askSoon();
     },
 
@@ -116,25 +216,21 @@ export function createPayments({ask, onPaid, whileAttended}: PaymentsOptions) {
       };
     },
 
-    /** Goes on with the orders of an earlier run of the app. */
+    /** Asks for each at once, and goes on with those of other windows and of an earlier run. Waits for no answer. */
     async resume(isWanted: () => boolean): Promise<void> {
-      const stored = await getGlobalStorageManager()
-        .get(STORAGE_KEY, STORED)
-        .catch(() => null);
+      await written;
+      const stored = await readStored().catch(() => []);
       if (!isWanted()) return;
-      for (const payment of rowsOf(readPayment, stored)) {
-        if (!followed.has(payment.orderNo)) followed.set(payment.orderNo, payment);
-      }
+      hold([...open, ...stored.filter(({orderNo}) => !find(orderNo))]);
       askSoon();
-      void checkAll();
+      checkEach();
     },
-
-    checkAll,
 
     /** The user has gone. What is stored waits for him. */
     stop(): void {
       clearTimeout(timer);
-      followed.clear();
+      asked.clear();
+      hold([]);
     },
   };
 }

@@ -21,6 +21,7 @@ export type Moment =
   | 'teamChangeRefused'
   /** An answer is finished, stopped or failed. One whose rest is still being fetched has not ended. */
   | 'answerEnded'
+  | 'membershipCentreOpened'
   | 'shareLinksOpened'
   | 'teamOpened';
 
@@ -40,7 +41,11 @@ interface Rule {
  */
 export const READ_AGAIN = {
   /** Whoever was removed from his team sees his own. */
-  balance: {at: ['returned', 'charged', 'pointsRefused', 'rewardNoticed', 'teamRefused']},
+  balance: {
+    at: ['returned', 'charged', 'pointsRefused', 'rewardNoticed', 'teamRefused', 'membershipCentreOpened'],
+  },
+  /** Plans and packages with their prices. Both are read before an order, too. */
+  offers: {at: ['returned', 'membershipCentreOpened'], whileShown: true},
   /** Also in growing pauses after its dialog has closed, until it is decided. */
   openPayment: {at: ['returned']},
   /** Invitation, team, role and rights. Whoever was removed at his work pays for himself from then on. */

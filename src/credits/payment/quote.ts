@@ -1,0 +1,44 @@
+import type {CreditState} from '@/state/credits/creditStore';
+import {tierOf, type PlanType} from '@/state/credits/membership';
+import {BASIC, offerOf, packageFor, PREMIUM, STANDARD} from '../plans/plans';
+
+/** What is bought. */
+export interface Purchase {
+  packageType: 'points' | 'vip';
+  packageCode?: string;
+  count?: number;
+  memberKey?: string;
+  membershipPlanType?: PlanType;
+}
+
+/** What it costs this user. */
+export interface Price {
+  /** In yuan, for all that is bought. */
+  amount: number;
+  /** Of each further month of a membership that renews itself, in yuan. */
+  renewalPrice?: number;
+}
+
+interface Quote extends Price {
+  /** The name of a plan's package changes with the discount. */
+  memberKey?: string;
+}
+
+const KEY = /^([a-z]+)_(monthly|yearly|single_month)/;
+
+/** The price by what was last read. Nothing for what is no longer sold, or not to this user. */
+export function quoteOf(
+  {packageType, packageCode, count = 1, memberKey = ''}: Purchase,
+  credits: CreditState,
+) {
+  if (packageType === 'points') {
+    const sold = credits.creditPackageList.find(({package_code}) => package_code === packageCode);
+    return sold && ({amount: count * sold.package_price} satisfies Quote as Quote);
+  }
+  const [, key, type] = KEY.exec(memberKey) ?? [];
+  const plan = [BASIC, STANDARD, PREMIUM].find(other => other.key === key);
+  if (!plan) return undefined;
+  const sold = packageFor(plan, type as PlanType, credits);
+  const {dueNow: amount, regularPrice} = offerOf(plan, sold, type as PlanType, tierOf(credits.account));
+  return amount === undefined ? undefined : {amount, renewalPrice: regularPrice, memberKey: sold?.member_key};
+}
