@@ -43,7 +43,7 @@ export function DeleteAccountDialog({visible, onClose}: {visible: boolean; onClo
         description={
           <Text
             style={red}
-          >{`${deletion.teamWarning}此操作不可撤销，您的账号及所有数据将被永久删除，确定要继续吗？`}</Text>
+          >{`${deletion.warnings}此操作不可撤销，您的账号及所有数据将被永久删除，确定要继续吗？`}</Text>
         }
       />
     </>

@@ -35,7 +35,7 @@ export function DeleteAccountSheet({visible, onClose}: {visible: boolean; onClos
       <GeneralModal
         {...deletion.confirmation}
         titleColor={Colors.RED_DARK}
-        description={`${deletion.teamWarning}此操作不可撤销，您的所有数据将被永久删除。确定要继续吗？`}
+        description={`${deletion.warnings}此操作不可撤销，您的所有数据将被永久删除。确定要继续吗？`}
         confirmButtonColor={Colors.RED_DARK}
       />
     </>

@@ -33,6 +33,7 @@ const type = (placeholder: string, text: string) =>
   fireEvent.changeText(screen.getByPlaceholderText(placeholder), text);
 let server: TestServer;
 let contract: object | null;
+let account: object;
 let answer: (request: SentRequest) => Response | Promise<Response>;
 const sent = () => server.requests.filter(({method}) => method !== 'GET');
 
@@ -44,7 +45,8 @@ async function press(text: string) {
 async function open(surface: keyof typeof VIEWS, contacts: object) {
   server.replyWith((request: SentRequest) => {
     if (request.method !== 'GET') return answer(request);
-    if (request.path.endsWith('/points')) return json({data: {account: {}, wechat_subscription: contract}});
+    if (request.path.endsWith('/points'))
+      return json({data: {account, available_points: 1200, wechat_subscription: contract}});
     return json(
       request.path.startsWith('/user-info/') ? {id: 1, user_id: 'u1', nickname: '王芳', ...contacts} : {},
     );
@@ -63,6 +65,7 @@ beforeEach(() => {
   setGlobalToastAdapter({show: toast});
   server = new TestServer();
   contract = null;
+  account = {};
   answer = () => json({success: true, user_id: 'u1'});
 });
 
@@ -200,6 +203,22 @@ it('lets nobody go whom a contract would go on charging, until he has ended it',
   expect(sent().map(({path}) => path)).toEqual(['/recharge/subscriptions/wechat/terminate']);
   expect(button('确认注销')).toBeEnabled();
   expect(screen.getByText(/请先在网页端或桌面端的团队管理中移交管理员权限/)).toBeTruthy();
+});
+
+it.each([
+  ['page', '注销账号', '确认注销', {}, true],
+  ['dialog', '账号注销', '下一步', {org_id: 7, org_role: 'super_admin', org_status: 'active'}, true],
+  ['dialog', '账号注销', '下一步', {org_id: 7, org_role: 'member', org_status: 'active'}, false],
+] as const)('the %s (%s, %s, %j) names what goes with the account: %s', async (...row) => {
+  const [surface, opening, next, team, isNamed] = row;
+  account = {member_type: 5, member_expired: false, member_expire_at: '2026-03-08T04:00:00'};
+  await open(surface, {...BOTH, ...team});
+  await press(opening);
+  type('请输入手机验证码', '123456');
+  await press(next);
+  expect(screen.getByText('确认注销账号？')).toBeTruthy();
+  const named = screen.queryByText(/将随账号一并失效：1,200 小鱼干、标准会员（2026-03-08 到期）。/);
+  expect(Boolean(named)).toBe(isNamed);
 });
 
 it('asks nothing more of whoever has closed the deletion while his contract was looked up', async () => {

@@ -7,11 +7,17 @@ import {giveUpDevice} from '@/core/session/deviceOwner';
 import {useContractFirst} from '@/credits/useContractFirst';
 import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
 import {showToast} from '@/core/toast';
+import {formatUtcToLocal} from '@/core/time';
 import {useChatStore} from '@/state/chat/ChatProvider';
 import {forgetChats} from '@/state/chat/chatStore';
+import {useCreditContext} from '@/state/credits/CreditContext';
+import type {CreditState} from '@/state/credits/creditStore';
+import {membershipEndOf, TIER_LABELS, tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
+import {formatPoints} from '@/state/credits/points';
 import {endAccount} from '@/state/login/accountChanges';
 import {useSignOut} from '@/state/login/useSignOut';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isInOrganisation} from '@/state/workspace/roles';
 import type {GeneralModalProps} from '@/ui/layers/GeneralModal';
 import {maskEmail, maskPhone} from './masks';
 import {refuse, useSteps} from '../steps';
@@ -22,6 +28,20 @@ export type ProofKind = 'phone' | 'email';
 
 const MISHAP_TEXT = '注销时发生错误';
 
+const TEAM_LOSES =
+  '您是团队的超级管理员，注销后成员将无法使用团队的小鱼干和会员权益。如需保留，请先在网页端或桌面端的团队管理中移交管理员权限。\n';
+
+/** The points that are left, and the membership with its end. */
+function nameLosses({account, credit}: CreditState): string {
+  const tier = tierOf(account);
+  const end = membershipEndOf(account);
+  const losses = [
+    credit > 0 && tier !== UNLIMITED_TIER && `${formatPoints(credit)} 小鱼干`,
+    end && `${TIER_LABELS[tier]}（${formatUtcToLocal(end, 'yyyy-mm-dd')} 到期）`,
+  ].filter(Boolean);
+  return losses.length > 0 ? `以下权益将随账号一并失效：${losses.join('、')}。\n` : '';
+}
+
 /** One attempt to delete the account, proven by a code to its phone, to its address, or both. */
 export function useAccountDeletion(isOpen: boolean) {
   const session = useAuthContext(auth => auth.authData);
@@ -30,6 +50,9 @@ export function useAccountDeletion(isOpen: boolean) {
   const leadsTeam = useNavigationContext(
     ({userInfo}) => userInfo?.org_role === 'super_admin' && userInfo.org_status === 'active',
   );
+  // A member spends the points of his team, which stay.
+  const ownsAccount = useNavigationContext(workspace => leadsTeam || !isInOrganisation(workspace));
+  const losses = useCreditContext(nameLosses);
   const signOut = useSignOut();
   const chats = useChatStore();
   const contract = useContractFirst(
@@ -121,10 +144,8 @@ export function useAccountDeletion(isOpen: boolean) {
     canSubmit,
     handleSubmitDelete,
     confirmation,
-    /** What the account takes along of others; it goes before the question. */
-    teamWarning: leadsTeam
-      ? '您是团队的超级管理员，注销后成员将无法使用团队的小鱼干和会员权益。如需保留，请先在网页端或桌面端的团队管理中移交管理员权限。\n'
-      : '',
+    /** What the account takes along, of others and of his own; it goes before the question. */
+    warnings: `${leadsTeam ? TEAM_LOSES : ''}${ownsAccount ? losses : ''}`,
     contractDialogs: contract.dialogs,
   };
 }
