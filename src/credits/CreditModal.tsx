@@ -49,8 +49,9 @@ export function CreditModal({onClose}: {onClose?: () => void}) {
   const [hasHeader] = useState(() => !getIsMobileParamFromWindow());
   useOwnHeader();
   const {isAllowed: isBuyer, phase, readAgain} = useAccess(mayBuy);
-  useShown('offers');
+  // In this order, so that they are read once.
   useEffect(() => tellMoment('membershipCentreOpened'), []);
+  useShown('offers');
 
   function close() {
     const openChat = () => openPath(ROUTES.CHAT);

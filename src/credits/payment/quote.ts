@@ -30,10 +30,10 @@ const KEY = /^([a-z]+)_(monthly|yearly|single_month)/;
 export function quoteOf(
   {packageType, packageCode, count = 1, memberKey = ''}: Purchase,
   credits: CreditState,
-) {
+): Quote | undefined {
   if (packageType === 'points') {
     const sold = credits.creditPackageList.find(({package_code}) => package_code === packageCode);
-    return sold && ({amount: count * sold.package_price} satisfies Quote as Quote);
+    return sold && {amount: count * sold.package_price};
   }
   const [, key, type] = KEY.exec(memberKey) ?? [];
   const plan = [BASIC, STANDARD, PREMIUM].find(other => other.key === key);

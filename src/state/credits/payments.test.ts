@@ -1,5 +1,6 @@
 import {muteConsole} from '@/testing/muteConsole';
-import {createPayments, type OpenPayment} from './payments';
+import type {CreditState} from './creditStore';
+import {createPayments, holdingsOf, isPayingForMembership, type OpenPayment} from './payments';
 
 const MINUTE_MS = 60_000;
 
@@ -73,6 +74,23 @@ it('goes on with an open order after a restart, and forgets it once its code is 
     await pass(0);
   }
   expect(ask).toHaveBeenCalledTimes(1);
+});
+
+it('takes a membership for that of an open order, but not for longer than it follows the order', async () => {
+  let state = {credit: 0, account: null, openPayments: []} as unknown as CreditState;
+  const payments = createPayments({
+    ask,
+    onPaid,
+    whileAttended,
+    holdings: () => holdingsOf(state),
+    onChange: openPayments => (state = {...state, openPayments}),
+  });
+  payments.follow({orderNo: 'N6', kind: 'vip'});
+  state = {...state, account: {member_type: 5, member_expired: false, member_expire_at: '2026-03-08'}};
+  await pass(9 * MINUTE_MS);
+  expect([isPayingForMembership(state, undefined), isPayingForMembership(state, '7')]).toEqual([true, false]);
+  await pass(2 * MINUTE_MS);
+  expect(isPayingForMembership(state, undefined)).toBe(false);
 });
 
 it('tells a dialog that its code is void', async () => {

@@ -129,10 +129,12 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
   const drop = ({orderNo}: OpenPayment) =>
     change(payments => payments.filter(payment => payment.orderNo !== orderNo));
 
-  /** What has come by now tells nothing of the orders that are still open. */
-  function takeAsKnown() {
+  /** What has come by now tells nothing of the orders that are still open, and so old. */
+  function takeAsKnown(ageMs = 0) {
     const before = holdings();
-    change(payments => payments.map(payment => (find(payment.orderNo) ? {...payment, before} : payment)));
+    const latest = Date.now() - ageMs;
+    const isMeant = ({orderNo, placedAt}: OpenPayment) => find(orderNo) && placedAt <= latest;
+    change(payments => payments.map(payment => (isMeant(payment) ? {...payment, before} : payment)));
   }
 
   async function settle(payment: OpenPayment) {
@@ -177,7 +179,7 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
     clearTimeout(timer);
     if (open.length === 0) return;
     const isAttended = attendants.size > 0;
-    if (!isAttended && Date.now() - leftAt > FOLLOWED_FOR_MS) return takeAsKnown();
+    if (!isAttended && Date.now() - leftAt > FOLLOWED_FOR_MS) return takeAsKnown(FOLLOWED_FOR_MS);
     const pause = isAttended ? ATTENDED_MS : PAUSES_MS[Math.min(rounds, PAUSES_MS.length - 1)];
     timer = setTimeout(() => {
       rounds += 1;
@@ -222,7 +224,7 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
       const stored = await readStored().catch(() => []);
       if (!isWanted()) return;
       hold([...open, ...stored.filter(({orderNo}) => !find(orderNo))]);
-      askSoon();
+      askLater();
       checkEach();
     },
 
