@@ -22,11 +22,11 @@ export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}
         </Text>
         {!!sumOfUsd && <Text style={[styles.amount, {color}]}>{formatTendataAmount(sumOfUsd)}</Text>}
       </View>
-      {!!goodsDesc?.length && (
-        <Text selectable style={[styles.text, {color: Colors.TEXT_1}]}>
-          {goodsDesc.join('\n')}
+      {goodsDesc?.filter(Boolean).map((goods, place) => (
+        <Text key={place} selectable style={[styles.text, {color: Colors.TEXT_1}]}>
+          {goods}
         </Text>
-      )}
+      ))}
       {facts.length > 0 && (
         <View style={styles.facts}>
           {facts.map(fact => (
