@@ -8,6 +8,8 @@ interface OneTalkEvents {
   /** The user signs out of the app, or another user takes over the device. */
   OvraLogout: [];
   OneTalkShowWebView: [];
+  /** The inbox has signed the seller out by itself. */
+  OneTalkSignInLost: [];
   OneTalkRefreshSessionList: [];
   OneTalkSyncSessionListStart: [];
   OneTalkSyncSessionListEnd: [];

@@ -5,6 +5,7 @@ import type {PendingCalls} from './calls/pendingCalls';
 import {startCall} from './calls/startCall';
 import {readSessionDetail, readSessions} from './pageRecords';
 import type {ConversationRef, PageMethod, SessionDetail} from './protocol';
+import {withUnseen} from './sync/unseen';
 
 /** Names the conversation that a call is meant for; without it the call meets whichever is open. */
 type MeantFor = Partial<ConversationRef>;
@@ -25,7 +26,8 @@ export function createOneTalkAPI(getOptions: () => CallOptions, calls: PendingCa
   const call = (method: PageMethod | 'checkLogin', params?: unknown, terms?: CallTerms) =>
     callOneTalk(method, params, getOptions, calls, terms);
 
-  const listOf = async (method: PageMethod, params?: unknown) => readSessions(await call(method, params));
+  const listOf = async (method: PageMethod, params?: unknown) =>
+    withUnseen(readSessions(await call(method, params)));
 
   /** What the page gives for another conversation than the one asked for counts as nothing. */
   async function detailOf(

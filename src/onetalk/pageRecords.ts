@@ -54,6 +54,7 @@ export const readSessions = rows(
     ...each(text, 'contactTime', 'countryStyle', 'levelTagIcon'),
     unreadCount: count,
     tagList: rows(readTag),
+    isOpen: aFlag,
     messages: () => [],
   }),
 );

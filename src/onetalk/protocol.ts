@@ -22,6 +22,8 @@ export interface SessionMeta {
   countryStyle: string;
   levelTagIcon: string;
   tagList: SessionTag[];
+  /** The page has this conversation open, and counts what is written there as read. */
+  isOpen?: boolean;
   messages: never[];
 }
 

@@ -1,5 +1,6 @@
 import {isDesktopShell} from '@/core/platform';
 import {setOneTalkLoggedIn} from './loginState';
+import {forgetSignIn} from './lostSignIn';
 import {clearAllCacheAndState} from './sessionCookies';
 
 let running: Promise<void> | undefined;
@@ -9,6 +10,7 @@ let running: Promise<void> | undefined;
  * ended would still find the seller signed in.
  */
 export function resetInbox(): Promise<void> {
+  forgetSignIn();
   setOneTalkLoggedIn(false);
   running ??= clearAllCacheAndState({platform: isDesktopShell() ? 'desktop' : 'app'}).finally(() => {
     running = undefined;

@@ -1,9 +1,10 @@
 import type {ComponentType} from 'react';
-import {Image, StyleSheet} from 'react-native';
+import {Image, StyleSheet, View} from 'react-native';
 import {ChatTabIcon, CustomerTabIcon, EmailTabIcon, FileTabIcon} from '@/app/tabs/TabIcons';
 import {ROUTES} from '@/core/constants';
 import {getLocalImageSource} from '@/core/images';
 import {isPureWeb} from '@/core/platform';
+import {InboxMark} from '@/inquiries/list/InboxMark';
 import {isEmailEnabled} from '@/state/email/emailSetting';
 import {Team, TeamSelected} from '@/ui/icons';
 import {palette} from '@/ui/tokens';
@@ -26,7 +27,12 @@ const iconsOf = (Icon: ComponentType<{focused: boolean; ink?: string}>) => ({
 
 function AliIcon({focused}: {focused: boolean}) {
   const source = getLocalImageSource(focused ? 'navigation/ali_selected.png' : 'navigation/ali.png');
-  return <Image source={source} style={styles.picture} />;
+  return (
+    <View>
+      <Image source={source} style={styles.picture} />
+      <InboxMark />
+    </View>
+  );
 }
 
 const ALL_AREAS: readonly Area[] = [

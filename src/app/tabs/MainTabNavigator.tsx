@@ -25,9 +25,10 @@ import {
   ProfileStackNavigator,
 } from '../stacks/tabStacks';
 import {FrostedTabBar} from './FrostedTabBar';
+import {InboxTabIcon} from './InboxTabIcon';
 import {ProfileTabIcon} from './ProfileTabIcon';
 import {tabButton} from './TabButton';
-import {AliTmTabIcon, ChatTabIcon, CustomerTabIcon, EmailTabIcon, FileTabIcon} from './TabIcons';
+import {ChatTabIcon, CustomerTabIcon, EmailTabIcon, FileTabIcon} from './TabIcons';
 import {TabLayer} from './TabLayer';
 
 const Tab = createBottomTabNavigator<Record<MobileTabName, object | undefined>>();
@@ -144,7 +145,7 @@ export function MainTabNavigator() {
       <Tab.Screen
         name={MOBILE_NAVIGATOR.ALI}
         component={AliTmStackNavigator}
-        options={{...labelled('阿里TM'), tabBarIcon: AliTmTabIcon, tabBarButton: AliTmTabButton}}
+        options={{...labelled('阿里TM'), tabBarIcon: InboxTabIcon, tabBarButton: AliTmTabButton}}
         listeners={{tabPress: refreshInquirers}}
       />
       <Tab.Screen

@@ -1,6 +1,6 @@
 import {useEffect} from 'react';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {noteConversationInView} from '@/onetalk/sync/unreadNews';
+import {noteConversationInView} from '@/onetalk/sync/unseen';
 import {keepFresh} from '@/state/freshness/freshness';
 import {findListed} from '@/state/workspace/inquiries/findListed';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';

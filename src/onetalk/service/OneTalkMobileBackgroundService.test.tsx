@@ -124,9 +124,10 @@ it('raises one notice for each named buyer: the latest takes the place of the ot
   const notify = jest.spyOn(jpushService, 'addLocalNotification').mockImplementation(() => undefined);
   const row = (cid: string, name: string, lastMessageContent: string, unreadCount = 1) =>
     sessionRow(cid, {name, lastMessageContent, unreadCount, lastMsgId: lastMessageContent});
-  for (const text of ['Price?', 'Well?']) {
+  for (const [at, text] of ['Price?', 'Well?', 'The seller answers'].entries()) {
     const sessions = [
-      row('a', 'Anna', text, 2),
+      // Only a buyer's message raises the count.
+      row('a', 'Anna', text, Math.min(2 + at, 3)),
       row('n', '', 'Hi'),
       row('b', 'Bob', ''),
       row('c', 'Carl', 'x', 0),

@@ -1,3 +1,4 @@
+import {AppState} from 'react-native';
 import {useOneTalkEvent} from '../eventHub';
 import {OneTalkScraper} from '../host/OneTalkScraper';
 import {jpushService, NOTIFICATION_DEFAULT_CONTENT, NOTIFICATION_TITLE_TEMPLATE} from '../jpushService';
@@ -37,11 +38,26 @@ function withdrawRead(sessions: SessionMeta[]) {
   }
 }
 
+const SIGN_IN_NOTICE = {
+  messageID: noticeIdOf('the sign-in'),
+  title: '国际站登录已失效',
+  content: '重新登录后，才能收到新询盘的提醒',
+};
+
+/** Nobody sees the app's own dialog now, and buyers are not heard any more. */
+function announceLostSignIn() {
+  if (AppState.currentState === 'background') jpushService.addLocalNotification(SIGN_IN_NOTICE);
+}
+
 /** The phone's hidden inbox page, with its sign-in sheet and its notices. Mounted once, beside the navigation. */
 export function OneTalkMobileBackgroundService(props: ServiceProps) {
   const {isActive, pageKey, presence, handleHideLogin, hide} = useInboxService(props);
   useOneTalkEvent('NEW_TM_UNREAD_MESSAGES', announce);
   useOneTalkEvent('SESSION_LIST_CHANGED', withdrawRead);
+  useOneTalkEvent('OneTalkSignInLost', announceLostSignIn);
+  useOneTalkEvent('OneTalkSyncSessionListStart', () =>
+    jpushService.removeLocalNotification(SIGN_IN_NOTICE.messageID),
+  );
   // The notices name the buyers of whoever leaves.
   useOneTalkEvent('OneTalkLogout', () => jpushService.removeAllNotifications());
   useOneTalkEvent('OvraLogout', () => jpushService.removeAllNotifications());

@@ -1,8 +1,10 @@
 import {useCallback, useEffect, useState} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import type {AuthData} from '@/core/session/types';
-import {useOneTalkEvent} from '../eventHub';
+import {showDialog} from '@/device/dialog';
+import {oneTalkEventEmitter, triggerOneTalkShowWebViewEvent, useOneTalkEvent} from '../eventHub';
 import {subscribeOneTalkLoginState} from '../loginState';
+import {noteLossTold, noteSignIn, useLostSignIn} from '../lostSignIn';
 import {resetInbox} from '../resetInbox';
 
 export interface ServiceProps {
@@ -60,7 +62,15 @@ export function useInboxService({onServiceReady}: ServiceProps): InboxService {
     setPresence('shown');
   });
 
-  useEffect(() => subscribeOneTalkLoginState(({isLoggedIn}) => isLoggedIn && hide()), [hide]);
+  useEffect(
+    () =>
+      subscribeOneTalkLoginState(state => {
+        if (state.isLoggedIn) hide();
+        if (noteSignIn(state)) oneTalkEventEmitter.emit('OneTalkSignInLost');
+      }),
+    [hide],
+  );
+  useTellLostSignIn(presence === 'shown');
 
   useEffect(() => {
     if (session) onServiceReady?.();
@@ -68,4 +78,23 @@ export function useInboxService({onServiceReady}: ServiceProps): InboxService {
   }, [session, onServiceReady]);
 
   return {isActive, pageKey: resets.begun, presence, handleHideLogin, hide};
+}
+
+/** The page can pass its login site on the way, and whoever needs the inbox brings out the sign-in himself. */
+const TELL_AFTER_MS = 1500;
+
+function useTellLostSignIn(isSignInShown: boolean): void {
+  const isUntold = useLostSignIn() === 'lost';
+  useEffect(() => {
+    if (!isUntold) return;
+    if (isSignInShown) return noteLossTold();
+    const timer = setTimeout(() => {
+      noteLossTold();
+      showDialog('国际站登录已失效', '重新登录后，才能收到新询盘的提醒并回复买家。', [
+        {text: '稍后', style: 'cancel'},
+        {text: '重新登录', onPress: triggerOneTalkShowWebViewEvent},
+      ]);
+    }, TELL_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [isSignInShown, isUntold]);
 }

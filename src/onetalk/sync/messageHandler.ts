@@ -7,7 +7,7 @@ import {
 import {getOneTalkLoginState, setOneTalkLoggedIn} from '../loginState';
 import type {ListMessage, LoginStatusMessage} from '../protocol';
 import {getOneTalkAPI} from '../registry';
-import {tellUnreadNews} from './unreadNews';
+import {takeTop} from './unreadNews';
 
 interface HandlerOptions {
   /** Set from a sign-in until its end, so that reloads of the page start no further sync. */
@@ -63,8 +63,7 @@ export function createMessageHandler(options: HandlerOptions) {
       if (aliId && aliId !== getOneTalkLoginState().id) {
         handleLoginStatus({type: 'LOGIN_STATUS', isLoggedIn: true, aliId}, options);
       }
-      oneTalkEventEmitter.emit(message.name, sessions, hasGrown);
-      void tellUnreadNews(sessions);
+      oneTalkEventEmitter.emit(message.name, takeTop(sessions), hasGrown);
     } catch (failure) {
       console.error('[OneTalk:messageHandler] Failed to handle message:', failureText(failure));
     }

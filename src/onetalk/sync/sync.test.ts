@@ -1,11 +1,12 @@
 import {muteConsole} from '@/testing/muteConsole';
-import {sessionDetail, sessionRow, TestInbox} from '@/testing/testInbox';
+import {sessionDetail, sessionRow, talkOf, TestInbox} from '@/testing/testInbox';
 import {json, signIn, TestServer} from '@/testing/testServer';
 import {onOneTalkEvent, triggerOvraLogoutEvent} from '../eventHub';
 import {getOneTalkLoginState, resetOneTalkLoginState, subscribeOneTalkLoginState} from '../loginState';
 import {registerOneTalkAPI} from '../registry';
 import {ONETALK_SITES} from '../sites';
-import {noteConversationInView} from './unreadNews';
+import {seeConversation} from './unreadNews';
+import {noteConversationInView} from './unseen';
 import {handleSessionUpdated} from './uploads';
 
 const SIGNED_IN = {type: 'LOGIN_STATUS', isLoggedIn: true, aliId: 's1', name: 'li Wei'};
@@ -99,6 +100,61 @@ describe('unread messages', () => {
       sessionRow('b', {name: 'Bob', lastMessageContent: 'Hi', unreadCount: 1}),
     );
     expect(events.filter(event => event.includes(': '))).toEqual(['Bob: Hi']);
+  });
+});
+
+describe('messages that the page reads in the user’s place', () => {
+  let counts: Record<string, number>;
+  const stop = onOneTalkEvent('SESSION_LIST_CHANGED', rows => {
+    counts = Object.fromEntries(rows.map(({name, unreadCount}) => [name, unreadCount]));
+  });
+  afterAll(stop);
+  const list = async (unreadOfBob: number, open: string, last = '') => {
+    const rowOf = (cid: string, name: string, unreadCount: number) =>
+      sessionRow(cid, {name, unreadCount, lastMsgId: last, isOpen: cid === open || undefined});
+    page.post(listOf(rowOf('a', 'Anna', 0), rowOf('b', 'Bob', unreadOfBob)));
+    await pass(0);
+  };
+  /** The buyer has written those with an odd number. */
+  const talk = (first: number, last: number, changes = {}) => {
+    const session = sessionDetail('a', {name: 'Anna', messages: talkOf('a', first, last), ...changes});
+    page.post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session}});
+  };
+  const told = () => events.splice(0).filter(event => event.includes(': '));
+
+  it('are told once as they come, and count until he has seen them', async () => {
+    await list(0, 'a');
+    talk(4, 5, {isComing: true});
+    talk(4, 7);
+    talk(1, 8);
+    expect([told(), counts]).toEqual([[], {Anna: 0, Bob: 0}]);
+    talk(1, 9);
+    talk(1, 9, {hasReachedTop: true});
+    expect([told(), counts]).toEqual([['Anna: a9'], {Anna: 1, Bob: 0}]);
+    // An automatic reply is not his.
+    talk(1, 10);
+    await list(0, 'a', 'a10');
+    expect([told(), counts.Anna]).toEqual([[], 1]);
+
+    const stopReading = noteConversationInView('a');
+    seeConversation('a');
+    talk(1, 11);
+    stopReading();
+    expect([told(), counts.Anna]).toEqual([[], 0]);
+    talk(1, 13);
+    expect([told(), counts.Anna]).toEqual([['Anna: a13'], 1]);
+    seeConversation('a');
+  });
+
+  it('stay unread when a call has opened their conversation, and not when they were read elsewhere', async () => {
+    await list(2, 'a', 'b1');
+    await list(0, 'b', 'b1');
+    await list(0, 'a', 'b1');
+    expect(counts.Bob).toBe(2);
+    seeConversation('b');
+    await list(1, 'a', 'b2');
+    await list(0, 'a', 'b2');
+    expect(counts.Bob).toBe(0);
   });
 });
 

@@ -5,7 +5,7 @@ import {onOneTalkEvent, triggerOneTalkLogoutEvent, triggerOvraLogoutEvent} from 
 import type {InquiryMessageUpload} from '@/api/inquirers';
 import {getOneTalkLoginState, setOneTalkLoggedIn} from '@/onetalk/loginState';
 import {offerPageRenewal, registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
-import {noteConversationInView} from '@/onetalk/sync/unreadNews';
+import {noteConversationInView} from '@/onetalk/sync/unseen';
 import {muteConsole} from '@/testing/muteConsole';
 import {sessionDetail, sessionRow, talkOf, TestInbox} from '@/testing/testInbox';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';

@@ -6,11 +6,12 @@ import {failureText} from '@/core/request/failureText';
 import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
 import type {SessionDetail, ShownMessage} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
-import {isInView} from '@/onetalk/sync/unreadNews';
+import {isInView} from '@/onetalk/sync/unseen';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {findReplies, isNew, OWN_ID_AFTER_MS} from './findReplies';
 import {findListed} from './findListed';
+import {markSeen} from './markSeen';
 import {joinMessages, messageKeyOf, shownFormOf} from './messageRows';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquiryMessage, InquiryMessageMembers, SelectedInquirer} from './types';
@@ -52,7 +53,8 @@ const contentOf = (detail?: SessionDetail) =>
 export type MessageLoads = ReturnType<typeof createMessageLoads>;
 
 /** The app shows what the page shows. Before the page has come, and above what it draws, stands what the backend holds. */
-export function createMessageLoads({get, set}: StoreAccess, progress: InquiryProgress) {
+export function createMessageLoads(access: StoreAccess, progress: InquiryProgress) {
+  const {get, set} = access;
   /** Whether an answer about this inquirer may still be shown when it comes. */
   function whileShowing({ali_inquirer_id}: SelectedInquirer) {
     const isSameOpening = unchangedSince(progress, 'opening');
@@ -179,6 +181,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       aliConversation: detail.isComing ? 'coming' : 'here',
       isAliHistoryWhole: detail.hasReachedTop === true,
     });
+    markSeen(access, detail);
     handOn(detail);
   }
 
