@@ -98,6 +98,9 @@ test('a reload of the page costs no more than its own time, and a sign-in that e
 
   await (await inbox.frame()).evaluate(() => window.stand.signOut());
   await expect((await inbox.frame()).getByRole('button', {name: '登录', includeHidden: true})).toBeAttached();
+  await expect(shown(page, '国际站登录已失效')).toBeVisible();
+  await button(page, '稍后').click();
+  await expect(shown(page, SHEET)).toBeHidden();
   await reply(page, 'or 4');
   await expect(shown(page, '国际站登录已失效，请重新登录后再发送')).toBeVisible();
   await expect(shown(page, SHEET)).toBeVisible();

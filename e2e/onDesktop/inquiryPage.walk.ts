@@ -1,5 +1,5 @@
 import {expect as expectAtOnce, test as desktopTest} from '../desktop.ts';
-import {ANNA, BOB} from '../inbox/ground.ts';
+import {ANNA, BOB, GROUND, HUGO} from '../inbox/ground.ts';
 import {layInbox, type StandIn} from '../inbox/standIn.ts';
 import {
   PATIENCE,
@@ -11,7 +11,7 @@ import {
   reply,
   replyBox,
 } from '../inbox/steps.ts';
-import {ask, button, questionField} from '../steps.ts';
+import {ask, button, questionField, shown} from '../steps.ts';
 import {NARROW} from '../web.ts';
 
 const expect = expectAtOnce.configure(PATIENCE);
@@ -107,6 +107,45 @@ test('a chat about a buyer opens, also when nobody says that it was created', as
   await button(page, '客户背调').click();
   await expect(page).toHaveURL('/chat');
   await expect(questionField(page)).toHaveValue(/背景调查/);
+});
+
+test('a buyer who writes while the user is elsewhere shows on the way to him, and is known to the assistant', async ({
+  page,
+  backend,
+  inbox,
+}) => {
+  await inbox.load({
+    ...GROUND,
+    rows: 20,
+    conversations: GROUND.conversations.filter(({cid}) => cid !== HUGO),
+  });
+  const dot = page.getByLabel('有未读消息');
+  await openInquirer(page, 'Bob');
+  await expect(dot).toBeHidden();
+  await button(page, '起草回复').click();
+  await expect(page).toHaveURL('/chat');
+  // The inbox page goes on with her.
+  await button(page, '阿里TM').click();
+  await openInquirer(page, 'Anna');
+  await button(page, '对话').click();
+  await inbox.receive(BOB, 'Price for 900 pcs?');
+  await expect(dot).toBeVisible();
+
+  const known = () => {
+    const bob = backend.state.inquirers.find(({ali_inquirer_id: cid}) => cid === BOB);
+    return bob && backend.state.inquirerMessages.group(bob.id).map(({content}) => content);
+  };
+  expect(known()).not.toContain('Price for 900 pcs?');
+  backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: 'Dear Bob'}}]});
+  await questionField(page).press('Enter');
+  await expect(shown(page, 'Dear Bob')).toBeVisible();
+  expect(known()).toContain('Price for 900 pcs?');
+  await expect(dot).toBeVisible();
+
+  await button(page, '阿里TM').click();
+  await openInquirer(page, 'Bob');
+  await expect(bubble(page, 'Price for 900 pcs?')).toBeInViewport();
+  await expect(dot).toBeHidden();
 });
 
 test('a chat is linked from its header, and a double click unlinks it once', async ({page, backend}) => {

@@ -94,6 +94,18 @@ test('an open conversation follows the buyer, and the list the page', async ({pa
   await goBack(page);
   await openInquirer(page, 'Bob');
   await expect(replyBox(page)).toHaveValue('Dear Bob,\nyes');
+
+  // The page stays in his conversation, and reads there what the user has not seen.
+  await goBack(page);
+  await inbox.receive(BOB, 'Still there?');
+  const badge = inquirerRows(page).first().getByTestId('unread-badge');
+  await expect(badge).toHaveText('1');
+  await inbox.receive(BOB, 'Hello?');
+  await expect(badge).toHaveText('2');
+  await openInquirer(page, 'Bob');
+  await expect(bubble(page, 'Hello?')).toBeInViewport();
+  await goBack(page);
+  await expect(badge).toHaveCount(0);
 });
 
 test('older messages come by a pull, without a jump, and a searched one is brought into view', async ({

@@ -378,7 +378,12 @@ describe('an answer for a buyer, before the list was ever read', () => {
     const select = jest.fn((_id: string) => false);
     const setAliTmInputMessage = jest.fn();
     setOneTalkLoggedIn(true, {id: 's1'});
-    await show(<InquirerReplyButton answer="**USD 5.00**, see [catalogue](https://acme.de/a)" />, {
+    const answered = {
+      id: 2,
+      type: 'SYSTEM',
+      message: '**USD 5.00**, see [catalogue](https://acme.de/a)',
+    } as const;
+    await show(<InquirerReplyButton chatId={1} answer={answered} />, {
       setAliTmInputMessage,
       selectedConversation: {ali_inquirer_id: 'a'} as never,
       seekAliInquirer: () => read.then(() => store.setState({aliInquirers: [inquirerOf('a')]})),

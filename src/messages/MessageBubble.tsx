@@ -14,6 +14,7 @@ const MESSAGE_FIELDS = [
   'tool_text',
   'bind_needed',
   'waiting',
+  'lacks_buyer_news',
   'isGenerating',
   'feedback_type',
   'actions',

@@ -54,7 +54,6 @@ export const readSessions = rows(
     ...each(text, 'contactTime', 'countryStyle', 'levelTagIcon'),
     unreadCount: count,
     tagList: rows(readTag),
-    isOpen: aFlag,
     messages: () => [],
   }),
 );

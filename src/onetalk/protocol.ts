@@ -22,8 +22,6 @@ export interface SessionMeta {
   countryStyle: string;
   levelTagIcon: string;
   tagList: SessionTag[];
-  /** The page has this conversation open, and counts what is written there as read. */
-  isOpen?: boolean;
   messages: never[];
 }
 

@@ -3,7 +3,7 @@ import {isSameId} from '@/core/ids';
 import {showToast} from '@/core/toast';
 import {useLatestWish} from '@/navigation/useLatestWish';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
-import {addToComposer} from '@/state/chat/composerDrafts';
+import {addToComposer, writeInChat} from '@/state/chat/composerDrafts';
 import {createInquirerConversation} from '@/state/workspace/chats/conversationRequests';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import type {SelectedInquirer} from '@/state/workspace/inquiries/types';
@@ -54,8 +54,6 @@ export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
       const isWished = noteWish();
 
       try {
-        // The assistant reads what the backend holds: the buyer's last words, and who he is, have to be there first.
-        await store.getState().storeShownSession();
         await store.getState().identifyAliInquirer();
         const inquirer = store.getState().selectedAliInquirer;
         if (!isWished() || !inquirer) return;
@@ -64,6 +62,7 @@ export function useInquirerChat(): [jump: JumpToChat, isJumping: boolean] {
         if (!isWished()) return;
         store.getState().onConversationSelect(chat);
         if (text) addToComposer(chat.id, {text});
+        else writeInChat(chat.id);
         open();
       } catch (error) {
         console.error('创建会话失败:', error);

@@ -5,24 +5,35 @@ import {showToast} from '@/core/toast';
 import {markdownToPlainText} from '@/markdown/plainText';
 import {MOBILE_NAVIGATOR} from '@/navigation/mobileRoutes';
 import {useOpenInquiry} from '@/state/destinations/useOpenInquiry';
-import {useNavigationContext} from '@/state/workspace/NavigationContext';
+import {useChatContext} from '@/state/chat/ChatContext';
+import type {ChatMessage} from '@/state/chat/types';
+import {buyerOfAnswer} from '@/state/workspace/chats/answeredBuyer';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {font, ms, palette} from '@/ui/tokens';
 
-/** Carries an answer into the reply box of the buyer whom the chat is about. */
-export function InquirerReplyButton({answer}: {answer: string | undefined}) {
+interface InquirerReplyButtonProps {
+  chatId: number;
+  answer: ChatMessage;
+}
+
+/** Carries an answer into the reply box of the buyer for whom it was written. */
+export function InquirerReplyButton({chatId, answer}: InquirerReplyButtonProps) {
   const {Colors} = useThemeContext();
-  const aliInquirerId = useNavigationContext(workspace => workspace.selectedConversation?.ali_inquirer_id);
+  const workspace = useWorkspaceStore();
+  const getMessages = useChatContext(chat => chat.getMessagesFromMemory);
   const setAliTmInputMessage = useNavigationContext(workspace => workspace.setAliTmInputMessage);
   const [isOpening, openInquiry] = useOpenInquiry();
   const Icon = isOpening ? ActivityIndicator : ArrowRight;
 
   function handleInquirerReplyClick() {
+    const {selectedConversation: chat, aliInquirers: listed} = workspace.getState();
+    const aliInquirerId = buyerOfAnswer(answer.id, {messages: getMessages(chatId), chat, listed});
     if (!aliInquirerId) return showToast('未找到询盘人信息', 'error');
     if (isPureWeb()) return showToast('网页端不支持跳转阿里TM会话, 请使用桌面端或移动端', 'warning');
     // With the buyer's id: when the jump fails, the text must not turn up in another buyer's box.
-    if (answer) setAliTmInputMessage(markdownToPlainText(answer), String(aliInquirerId));
+    if (answer.message) setAliTmInputMessage(markdownToPlainText(answer.message), aliInquirerId);
     openInquiry(aliInquirerId, MOBILE_NAVIGATOR.ALI);
   }
 

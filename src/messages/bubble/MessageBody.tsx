@@ -76,7 +76,7 @@ export function MessageBody({
       isAnswer ? styles.answer : [styles.answer, styles.endsWithText],
       body,
       isWhole && !isCaptured && mode !== 'sharing' && message.actions?.includes(INQUIRER_REPLY_ACTION) && (
-        <InquirerReplyButton answer={message.message} />
+        <InquirerReplyButton chatId={chatId} answer={message} />
       ),
       isWhole && plainText({style: styles.origin}, '（以上内容由AI生成）'),
     );

@@ -18,6 +18,16 @@ export function FailureNote({type}: Pick<ChatMessage, 'type'>) {
   return text ? <Text style={[styles.failure, {color: getColor('message_retry_bg')}]}>{text}</Text> : null;
 }
 
+/** Below a question about a buyer. */
+export function BuyerNewsNote() {
+  const {Colors} = useThemeContext();
+  return (
+    <Text style={[styles.buyerNews, {color: Colors.TEXT_3}]}>
+      未能读取对方在阿里TM的最新消息，回答可能没有参考这些内容
+    </Text>
+  );
+}
+
 export function StoppedNote({onRetry}: {onRetry: () => void}) {
   const {Colors} = useThemeContext();
   const isCaptured = useIsCaptured();
@@ -58,5 +68,6 @@ const styles = StyleSheet.create({
   stopped: {alignSelf: 'stretch', alignItems: 'center'},
   stoppedText: {fontSize: ms(12), lineHeight: ms(20), textAlign: 'center'},
   bareText: {maxWidth: '100%', fontSize: ms(14), lineHeight: ms(22)},
+  buyerNews: {fontSize: ms(12), lineHeight: ms(18), textAlign: 'right'},
   notice: {alignSelf: 'stretch', fontSize: ms(12), lineHeight: ms(18), textAlign: 'center'},
 });

@@ -12,7 +12,7 @@ import {LinkButton} from './LinkButton';
 import {MessageBody} from './MessageBody';
 import {MessageBoundary} from './MessageBoundary';
 import {MessageImages} from './MessageImages';
-import {BareText, FailureNote, Notice, StoppedNote} from './MessageNotes';
+import {BareText, BuyerNewsNote, FailureNote, Notice, StoppedNote} from './MessageNotes';
 import {pairOf} from './partner';
 import type {ChatMessageBubbleProps} from './props';
 import {SelectionBox} from './SelectionBox';
@@ -146,6 +146,7 @@ function MessageItems({
           />
         )}
       </MessageBoundary>
+      {message.lacks_buyer_news && !exportMode && <BuyerNewsNote />}
       {isWriting && <InterruptedNote chatId={chatId} />}
       {message.bind_needed && !isLinked && handleLinkInquirer && <LinkButton onPress={handleLinkInquirer} />}
       {isFailed && <FailureNote type={type} />}

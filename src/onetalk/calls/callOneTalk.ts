@@ -1,4 +1,5 @@
 import {readSessionDetail} from '../pageRecords';
+import {noteOpening, takeOpen} from '../sync/unreadNews';
 import type {CallOptions} from './deliver';
 import {isBeyondList, isPassing, OneTalkError} from './OneTalkError';
 import type {PendingCalls} from './pendingCalls';
@@ -96,13 +97,16 @@ async function begin(
 /** Has the page open a conversation. Its answer is what the page shows of it; null when it is not listed. */
 async function open(cid: string, line: PageLine): Promise<StartedCall> {
   const own = ++line.calls.openings;
+  noteOpening(cid);
   const {answer} = await startCall({method: 'loadSessionDetail', params: {ali_inquirer_id: cid}}, line);
-  const checked = answer.then(detail => {
-    if (readSessionDetail(detail)?.cid !== cid) {
+  const checked = answer.then(answered => {
+    const detail = readSessionDetail(answered);
+    if (detail?.cid !== cid) {
       if (own === line.calls.openings) return null;
       throw new OneTalkError('The page has gone on to another conversation', 'SESSION_LEFT');
     }
-    return detail;
+    takeOpen(detail);
+    return answered;
   });
   checked.catch(() => undefined);
   return {answer: checked};

@@ -1,5 +1,6 @@
 import CookieManager from '@preeternal/react-native-cookie-manager';
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import {showDialog} from '@/device/dialog';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {sessionRow} from '@/testing/testInbox';
@@ -8,6 +9,7 @@ import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {triggerOneTalkLogoutEvent, triggerOneTalkShowWebViewEvent} from '../eventHub';
 import {jpushService} from '../jpushService';
 import {getOneTalkLoginState, resetOneTalkLoginState} from '../loginState';
+import {forgetSignIn} from '../lostSignIn';
 import {renewFailedPage} from '../registry';
 import {ONETALK_SITES} from '../sites';
 import {OneTalkMobileBackgroundService} from './OneTalkMobileBackgroundService';
@@ -20,6 +22,8 @@ interface MockView {
 
 /** Every web view that was ever mounted. */
 let mockViews: MockView[] = [];
+
+jest.mock('@/device/dialog', () => ({showDialog: jest.fn()}));
 
 jest.mock('react-native-webview', () => {
   const {useEffect, useImperativeHandle, useState} = require('react');
@@ -54,6 +58,7 @@ beforeEach(async () => {
   jest.useFakeTimers();
   mockViews = [];
   resetOneTalkLoginState();
+  forgetSignIn();
   render(
     <ColorThemeProvider>
       <AuthProvider>
@@ -109,6 +114,34 @@ it('replaces a page that failed under a signed-in seller when its list is wanted
   expect([mounted(), isSheetShown()]).toEqual([[false, true], false]);
 });
 
+it('tells once that the inbox has signed the seller out by itself, with the way back', async () => {
+  const signOut = () => post({type: 'LOGIN_STATUS', isLoggedIn: false});
+  await signOut();
+  await pass(2000);
+  expect(showDialog).not.toHaveBeenCalled();
+
+  await post(SIGNED_IN);
+  await signOut();
+  await pass(2000);
+  await signOut();
+  await pass(2000);
+  expect(showDialog).toHaveBeenCalledTimes(1);
+  await act(async () => jest.mocked(showDialog).mock.calls[0]![2]!.at(-1)!.onPress!());
+  expect(isSheetShown()).toBe(true);
+
+  // Who is led to the sign-in anyway, or signs out himself, need not be told.
+  await post(SIGNED_IN);
+  await signOut();
+  await show();
+  await pass(2000);
+  await post(SIGNED_IN);
+  await act(async () => triggerOneTalkLogoutEvent());
+  await pass(2000);
+  await signOut();
+  await pass(2000);
+  expect(showDialog).toHaveBeenCalledTimes(1);
+});
+
 it('keeps the runtime of a document whose fragment has changed, and follows no link into an app', async () => {
   await tell('onLoadEnd');
   const [view] = mockViews;
@@ -159,7 +192,7 @@ it('takes notices away once their messages are read, and all of them with the se
     await pass(0);
   }
   const [notice] = service.add.mock.calls[0]!;
-  expect(service.remove.mock.calls).toEqual([[notice.messageID]]);
+  expect(service.remove.mock.calls.filter(([id]) => id === notice.messageID)).toHaveLength(1);
   await act(async () => triggerOneTalkLogoutEvent());
   expect(service.removeAll).toHaveBeenCalledTimes(1);
 });

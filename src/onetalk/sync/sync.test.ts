@@ -109,51 +109,61 @@ describe('messages that the page reads in the user’s place', () => {
     counts = Object.fromEntries(rows.map(({name, unreadCount}) => [name, unreadCount]));
   });
   afterAll(stop);
-  const list = async (unreadOfBob: number, open: string, last = '') => {
+  const list = async (unreadOfBob: number, unreadOfAnna = 0, last = '') => {
     const rowOf = (cid: string, name: string, unreadCount: number) =>
-      sessionRow(cid, {name, unreadCount, lastMsgId: last, isOpen: cid === open || undefined});
-    page.post(listOf(rowOf('a', 'Anna', 0), rowOf('b', 'Bob', unreadOfBob)));
+      sessionRow(cid, {name, unreadCount, lastMsgId: last || `${cid}0`});
+    page.rows = [rowOf('a', 'Anna', unreadOfAnna), rowOf('b', 'Bob', unreadOfBob)];
+    page.post(listOf(...page.rows));
     await pass(0);
   };
   /** The buyer has written those with an odd number. */
-  const talk = (first: number, last: number, changes = {}) => {
+  const talk = async (first: number, last: number, changes = {}) => {
     const session = sessionDetail('a', {name: 'Anna', messages: talkOf('a', first, last), ...changes});
     page.post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session}});
+    await pass(0);
   };
   const told = () => events.splice(0).filter(event => event.includes(': '));
 
   it('are told once as they come, and count until he has seen them', async () => {
-    await list(0, 'a');
-    talk(4, 5, {isComing: true});
-    talk(4, 7);
-    talk(1, 8);
+    await list(0);
+    await talk(4, 5, {isComing: true});
+    await talk(4, 7);
+    await talk(1, 8);
     expect([told(), counts]).toEqual([[], {Anna: 0, Bob: 0}]);
-    talk(1, 9);
-    talk(1, 9, {hasReachedTop: true});
-    expect([told(), counts]).toEqual([['Anna: a9'], {Anna: 1, Bob: 0}]);
+    // For a moment the page counts it all the same.
+    await list(0, 1, 'a9');
+    await talk(1, 9);
+    await list(0, 0, 'a9');
+    await talk(1, 9, {hasReachedTop: true});
+    expect([told(), counts]).toEqual([['Anna: '], {Anna: 1, Bob: 0}]);
     // An automatic reply is not his.
-    talk(1, 10);
-    await list(0, 'a', 'a10');
+    await talk(1, 10);
+    await list(0, 0, 'a10');
     expect([told(), counts.Anna]).toEqual([[], 1]);
 
     const stopReading = noteConversationInView('a');
     seeConversation('a');
-    talk(1, 11);
+    await talk(1, 11);
     stopReading();
     expect([told(), counts.Anna]).toEqual([[], 0]);
-    talk(1, 13);
+    await talk(1, 13);
     expect([told(), counts.Anna]).toEqual([['Anna: a13'], 1]);
     seeConversation('a');
   });
 
   it('stay unread when a call has opened their conversation, and not when they were read elsewhere', async () => {
-    await list(2, 'a', 'b1');
-    await list(0, 'b', 'b1');
-    await list(0, 'a', 'b1');
+    await talk(1, 2);
+    await list(2);
+    await page.host.loadSessionDetail({ali_inquirer_id: 'b'});
+    await list(0);
     expect(counts.Bob).toBe(2);
+    await talk(1, 2);
+    await list(1, 0, 'b9');
+    expect(counts.Bob).toBe(3);
     seeConversation('b');
-    await list(1, 'a', 'b2');
-    await list(0, 'a', 'b2');
+    await list(0);
+    await list(1, 0, 'b10');
+    await list(0, 0, 'b10');
     expect(counts.Bob).toBe(0);
   });
 });

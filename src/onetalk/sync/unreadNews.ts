@@ -20,10 +20,9 @@ let top: SessionMeta[] = [];
 let open: {cid: string; known: Set<string>; isWhole: boolean} | undefined;
 
 onOneTalkEvent('OvraLogout', () => (told = undefined));
-onOneTalkEvent('OneTalkPageLoaded', () => {
-  top = [];
-  open = undefined;
-});
+onOneTalkEvent('OvraLogout', () => (top = []));
+onOneTalkEvent('OneTalkLogout', () => (top = []));
+onOneTalkEvent('OneTalkPageLoaded', () => (open = undefined));
 onOneTalkEvent('CONVERSATION_CHANGED', takeOpen);
 
 async function loadTold(): Promise<Map<string, string>> {
@@ -33,8 +32,7 @@ async function loadTold(): Promise<Map<string, string>> {
   return new Map(isRecord(stored) ? Object.entries(stored).map(([cid, id]) => [cid, String(id)]) : []);
 }
 
-const tell = (sessions: UnreadNews['sessions']) =>
-  oneTalkEventEmitter.emit('NEW_TM_UNREAD_MESSAGES', {sessions, timestamp: Date.now()});
+type News = UnreadNews['sessions'][number] & {message: string};
 
 /** The rows have not moved, but the user has more to see in them, or less. */
 function showTopAgain(): void {
@@ -48,67 +46,67 @@ export function seeConversation(cid: string): void {
   showTopAgain();
 }
 
+/** The page is about to open a conversation, and will count it as read. */
+export function noteOpening(cid: string): void {
+  const row = top.find(listed => listed.cid === cid);
+  if (row && unseenIn(cid) === 0) addUnseen(cid, row.unreadCount);
+}
+
 /** Takes in the top of the page's list, and gives it as the user has to see it. */
 export function takeTop(rows: SessionMeta[]): SessionMeta[] {
   const counts = new Map(top.map(({cid, unreadCount}) => [cid, unreadCount]));
   top = rows;
-  for (const {cid, isOpen, unreadCount} of rows) {
-    // A call has opened it.
-    if (cid && isOpen && unreadCount === 0) addUnseen(cid, counts.get(cid) ?? 0);
+  const news: News[] = [];
+  for (const {cid, name, unreadCount, lastMsgId, lastMessageContent, contactTime} of rows) {
+    const before = counts.get(cid);
+    // What the seller's side writes, be it by itself, leaves the count as it was.
+    if (!cid || unreadCount === 0 || unreadCount === before) continue;
+    if (unseenIn(cid) > 0 && cid !== open?.cid && before !== undefined) addUnseen(cid, unreadCount - before);
+    const count = unseenIn(cid) || unreadCount;
+    const message = lastMsgId || lastMessageContent;
+    news.push({cid, name, unreadCount: count, lastMessageContent, contactTime, message});
   }
-  // What the seller's side writes, be it by itself, leaves the count as it was.
-  void tellUnreadNews(
-    rows.filter(({cid, unreadCount}) => unreadCount > 0 && unreadCount !== counts.get(cid)),
-  );
+  void tellUnreadNews(news);
   return withUnseen(rows);
 }
 
-/** Raises an event for those of the page's unread messages that are new to the user. */
-async function tellUnreadNews(unread: readonly SessionMeta[]): Promise<void> {
+/** The page counts nothing as unread in the conversation that it has open. What comes there is told by its messages. */
+export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail): void {
+  const before = open?.cid === cid ? open : {cid, known: new Set<string>(), isWhole: false};
+  const keys = messages.map(({messageId, role, time}) => messageId || `${role} ${time}`);
+  const lastKnown = keys.findLastIndex(key => before.known.has(key));
+  const isNews = before.isWhole && (lastKnown >= 0 || before.known.size === 0);
+  const fromBuyer = isNews ? messages.slice(lastKnown + 1).filter(({role}) => role === 'BUYER') : [];
+  open = {cid, known: new Set([...before.known, ...keys]), isWhole: before.isWhole || !isComing};
+
+  const last = fromBuyer.at(-1);
+  if (!last) return;
+  const message = last.messageId || last.content;
+  const lastMessageContent = row.lastMsgId === message ? row.lastMessageContent : last.content;
+  addUnseen(cid, fromBuyer.length);
+  showTopAgain();
+  const {contactTime = ''} = row;
+  void tellUnreadNews([{cid, name, unreadCount: unseenIn(cid), lastMessageContent, contactTime, message}]);
+}
+
+/** Raises an event for what the user has not been told of, and does not read now. */
+async function tellUnreadNews(unread: News[]): Promise<void> {
   if (unread.length === 0) return;
   const known = await (told ??= loadTold());
-  let isChanged = false;
-  const news = unread.filter(({cid, lastMsgId, lastMessageContent}) => {
-    const message = lastMsgId || lastMessageContent;
-    if (!cid || known.get(cid) === message) return false;
+  const unknown = unread.filter(({cid, message}) => known.get(cid) !== message);
+  if (unknown.length === 0) return;
+  for (const {cid, message} of unknown) {
     // The longest ago told go first.
     known.delete(cid);
     known.set(cid, message);
-    isChanged = true;
-    return !isInView(cid);
-  });
-  if (!isChanged) return;
+  }
   const kept = [...known].slice(-LONGEST_MEMORY);
   getGlobalStorageManager()
     .set(KEY, Object.fromEntries(kept), STORED)
     .catch((failure: unknown) =>
       console.error('[OneTalk:tellUnreadNews] Failed to remember:', failureText(failure)),
     );
-  if (news.length === 0) return;
-  tell(
-    news.map(({cid, name, unreadCount, lastMessageContent, contactTime}) => ({
-      cid: cid ?? '',
-      name,
-      unreadCount: unreadCount + unseenIn(cid),
-      lastMessageContent,
-      contactTime,
-    })),
-  );
-}
-
-/** The page counts nothing as unread in the conversation that it has open. What comes there is told by its messages. */
-function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail): void {
-  const before = open?.cid === cid ? open : {cid, known: new Set<string>(), isWhole: false};
-  const keys = messages.map(({messageId, role, time}) => messageId || `${role} ${time}`);
-  const lastKnown = keys.findLastIndex(key => before.known.has(key));
-  const isNews = before.isWhole && (lastKnown >= 0 || before.known.size === 0);
-  const news = isNews ? messages.slice(lastKnown + 1).filter(({role}) => role === 'BUYER') : [];
-  open = {cid, known: new Set([...before.known, ...keys]), isWhole: before.isWhole || !isComing};
-
-  const last = news.at(-1);
-  if (!last || isInView(cid)) return;
-  addUnseen(cid, news.length);
-  showTopAgain();
-  const lastMessageContent = row.lastMsgId === last.messageId ? row.lastMessageContent : last.content;
-  tell([{cid, name, unreadCount: unseenIn(cid), lastMessageContent, contactTime: row.contactTime ?? ''}]);
+  const sessions = unknown.filter(({cid}) => !isInView(cid)).map(({message: _told, ...session}) => session);
+  if (sessions.length > 0)
+    oneTalkEventEmitter.emit('NEW_TM_UNREAD_MESSAGES', {sessions, timestamp: Date.now()});
 }

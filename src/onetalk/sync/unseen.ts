@@ -4,8 +4,9 @@ import {aNumber} from '@/core/readers';
 import type {SessionMeta} from '../protocol';
 
 /**
- * By conversation: how many messages the page has read in the user's place. It counts none as unread in the conversation
- * that it has open, and that need not be the one that he reads. They outlast the app, as what he has written does.
+ * By conversation: how many messages the user has yet to see, where the page's own count can't tell. That counts nothing
+ * in the conversation that it has open, and that need not be the one that he reads. They outlast the app, as what he has
+ * written does.
  */
 const unseen = createDrafts('unseenInquiry', aNumber);
 
@@ -33,6 +34,6 @@ export const noteSeen = (cid: string): void => unseen.write(cid, undefined);
 /** The rows as the user has to see them, whatever the page counts. */
 export const withUnseen = (rows: SessionMeta[]): SessionMeta[] =>
   rows.map(row => {
-    const count = unseenIn(row.cid);
-    return count > 0 ? {...row, unreadCount: row.unreadCount + count} : row;
+    const unreadCount = unseenIn(row.cid) || row.unreadCount;
+    return unreadCount === row.unreadCount ? row : {...row, unreadCount};
   });

@@ -46,6 +46,7 @@ export function createChatEngine() {
   });
 
   async function stopChatGeneration(chatId: ChatId): Promise<boolean> {
+    if (streams.takeBack(chatId)) return true;
     // A connection can stay open and deliver nothing any more. If the stop brings no end of the stream, it is
     // replaced.
     const reconnect = streams.doubt(chatId);

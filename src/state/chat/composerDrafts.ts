@@ -102,10 +102,11 @@ export function changeComposerImages(change: (image: ComposerImage) => ComposerI
 const missingIn = (images: ComposerImage[], files: ChatFile[] = []) =>
   files.filter(({key}) => !images.some(image => image.key === key)).map(storedImage);
 
-/** Where the user will want to write: in a new chat that he asked for, or behind a text that was put there for him. */
+/** Where the user will want to write: in a chat that he asked for, or behind a text that was put there for him. */
 const wish = createStore<{place?: number | string}>(() => ({}));
 
-export const writeInNewChat = (): void => wish.setState({place: placeOf(NEW_CHAT)});
+export const writeInChat = (chatId: ChatId): void => wish.setState({place: placeOf(chatId)});
+export const writeInNewChat = (): void => writeInChat(NEW_CHAT);
 
 /** Tells once that the user will want to write in this chat, which is shown now. */
 export function useWritingWish(chatId: ChatId, goOn: () => void): void {
@@ -125,7 +126,7 @@ export function addToComposer(chatId: ChatId, {text = '', quotes = [], files}: C
     quotes: mergeComposerQuotes(draft.quotes, quotes),
     images: [...draft.images, ...missingIn(draft.images, files)],
   }));
-  if (text) wish.setState({place: placeOf(chatId)});
+  if (text) writeInChat(chatId);
 }
 
 /** As `addToComposer`, but one of these texts that still stands last, untouched, was only tried: it gives way. */

@@ -54,6 +54,8 @@ const SERVER_FIRST = [
   'report_markdown',
   'report_key',
   'report_name',
+  'ali_inquirer_id',
+  'lacks_buyer_news',
 ] as const satisfies (keyof ChatMessage)[];
 
 /** An empty value of the server says nothing against the one held here. */

@@ -63,7 +63,7 @@ export const readMessage = recordOf<ChatMessage>({
   id: needed(aTextOrNumber),
   // A kind that this version does not know shows nothing.
   type: asItCame<ChatMessageType>,
-  ...each(aText, 'message', 'status', 'created_at', 'tool_text'),
+  ...each(aText, 'message', 'status', 'created_at', 'tool_text', 'ali_inquirer_id'),
   ...each(aText, 'report_preview_markdown', 'report_markdown', 'report_key', 'report_name'),
   ...each(
     aFlag,
@@ -73,6 +73,7 @@ export const readMessage = recordOf<ChatMessage>({
     'tool_generating',
     'bind_needed',
     'report_generating',
+    'lacks_buyer_news',
   ),
   ...each(aNumber, 'chat_id', 'thinking_seconds'),
   files: listOf(readChatFile),

@@ -9,6 +9,7 @@ import {serverNow} from '@/core/serverClock';
 import {parseActions} from '../actions/messageActions';
 import {checkOpenChats, createChatStore} from '../chatStore';
 import {clearComposer, composerDraftOf} from '../composerDrafts';
+import {provideHandOver} from '../handOver';
 import {createFixedSource} from '../messages/messageSource';
 import {useHasOpenQuestion} from '../messages/useChatMessages';
 import type {ChatMessage, ChatStreamRequest} from '../types';
@@ -105,6 +106,54 @@ describe('the request', () => {
       ['lastEventId', 'e/7'],
     ]);
     expect(server.last.request.body).toMatchObject({message: '', lastEventId: 'e/7'});
+  });
+});
+
+describe('a question about a buyer', () => {
+  let end: (isDone: boolean) => void;
+  let stopProviding: () => void;
+  beforeEach(() => {
+    const isDone = new Promise<boolean>(resolve => (end = resolve));
+    stopProviding = provideHandOver(() => ({aliInquirerId: 'A', isDone}));
+  });
+  afterEach(() => stopProviding());
+
+  it('leaves once his newest messages are there, and says for good when they could not be had', async () => {
+    await ask();
+    await wait(4000);
+    expect([server.connections.length, chat.getSSEStreamState(chatId).isGenerating]).toEqual([0, true]);
+    end(false);
+    await wait();
+    server.last.send(confirmation);
+    server.messages = [{id: 1, type: 'USER', message: '你好'}];
+    await chat.refreshMessagesFromServer(chatId);
+    expect(chat.getMessagesFromMemory(chatId)).toMatchObject([
+      {id: 1, ali_inquirer_id: 'A', lacks_buyer_news: true},
+    ]);
+  });
+
+  it('is the user’s again when he stops it before', async () => {
+    await ask();
+    expect(await chat.stopChatGeneration(chatId)).toBe(true);
+    end(true);
+    await wait();
+    expect([server.connections.length, texts(), chat.getSSEStreamState(chatId).isGenerating]).toEqual([
+      0,
+      [],
+      false,
+    ]);
+    expect(given()).toEqual([['已停止，问题尚未发送', '你好']]);
+  });
+
+  it('leaves once when he has left the app meanwhile', async () => {
+    await ask();
+    chat.stopAllSSEStreams();
+    end(true);
+    await wait();
+    expect(server.connections).toHaveLength(0);
+    chat.setSSEAppSuspended(false);
+    await wait();
+    expect(server.connections.map(({request}) => request.body)).toMatchObject([{message: '你好'}]);
   });
 });
 

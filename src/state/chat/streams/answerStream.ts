@@ -6,6 +6,7 @@ import {whenIdle} from '@/core/whenIdle';
 import {notePointsRefusal} from '@/state/credits/refusal';
 import {tellMoment} from '@/state/freshness/freshness';
 import {createAskedQuestions} from '../askedQuestions';
+import {beginHandOver} from '../handOver';
 import type {ChatCache} from '../messages/chatCache';
 import type {MessageLists} from '../messages/messageLists';
 import {chatKey, findOpenAnswer} from '../messages/messageRecords';
@@ -317,15 +318,34 @@ export function createAnswerStreams(surroundings: Surroundings) {
     makeRoom();
   }
 
+  /** Before a question about a buyer goes out, the assistant has to have his newest messages. */
+  async function handOver(chat: ChatStream, {waitingMessageId: id}: ChatStreamRequest): Promise<void> {
+    const {chatId, movedAt} = chat;
+    const task = id ? beginHandOver(chatId) : undefined;
+    if (!task) return;
+    const note = (changes: Partial<ChatMessage>) =>
+      lists.updateMessages(chatId, messages =>
+        messages.map(message => (message.id === id ? {...message, ...changes} : message)),
+      );
+    note({ali_inquirer_id: task.aliInquirerId});
+    // The next question waits for the answer to this one.
+    setSSEState(chat, {isGenerating: true});
+    const isDone = await task.isDone;
+    if (chat.movedAt === movedAt) note({lacks_buyer_news: !isDone || undefined});
+  }
+
   function prepare(chat: ChatStream, request: ChatStreamRequest): void {
     const {movedAt} = chat;
+    const {isGenerating} = chat.state;
     // A question that the server has already is not asked twice, only followed.
     const checked = request.isResume ? request : chat.questions.withoutRepeating(request);
-    void Promise.all([checked, getCachedDeviceInfoHeaders()]).then(([wanted, deviceHeaders]) => {
+    const ready = [checked, getCachedDeviceInfoHeaders(), handOver(chat, request)] as const;
+    void Promise.all(ready).then(([wanted, deviceHeaders]) => {
       if (wanted && chat.unsentRequest === request) chat.unsentRequest = wanted;
       if (chat.movedAt !== movedAt) console.log('[SSE] Stream start cancelled for chat', chat.chatId);
       else if (wanted) connect(chat, wanted, deviceHeaders);
       else {
+        setSSEState(chat, {isGenerating});
         chat.unsentRequest = undefined;
         chat.resumeRequest = buildResumeRequest(request);
         breakOff(chat, request);
@@ -392,6 +412,16 @@ export function createAnswerStreams(surroundings: Surroundings) {
       );
       if (isInterrupted(standing)) setSSEState(chat, {isGenerating: true, currentMid: answer.id});
       if (!isConnected(standing) && standing !== 'resuming') replay(chat);
+      return true;
+    },
+
+    /** Gives a question back that has yet to leave. False where there is none. */
+    takeBack(chatId: ChatId): boolean {
+      const chat = chatOf(chatId);
+      const {unsentRequest: request} = chat;
+      if (!request?.waitingMessageId || !chat.questions.isUnconfirmed(request)) return false;
+      stopGlobalSSEStream(chat);
+      chat.questions.refuse(request, '已停止，问题尚未发送');
       return true;
     },
 

@@ -160,8 +160,13 @@ function confirmQuestion(messages: ChatMessage[], question: Fields, context: Str
   const isHeld = findMessage(messages, question.id) !== -1;
   const waitingAt = findMessage(messages, context.waitingMessageId);
   if (isHeld && waitingAt === -1) return messages;
-  const others = waitingAt === -1 ? messages : messages.filter((_, position) => position !== waitingAt);
-  return isHeld ? others : [...others, withChatId(question as ChatMessage, context.chatId)];
+  const waiting = messages[waitingAt];
+  const others = waiting ? messages.filter(message => message !== waiting) : messages;
+  if (isHeld) return others;
+  // What only this device knows of it stays.
+  const {ali_inquirer_id, lacks_buyer_news} = waiting ?? {};
+  const own = {...(ali_inquirer_id && {ali_inquirer_id}), ...(lacks_buyer_news && {lacks_buyer_news})};
+  return [...others, withChatId({...(question as ChatMessage), ...own}, context.chatId)];
 }
 
 function overlayAnswer(messages: ChatMessage[], answer: Fields, chatId: ChatId): ChatMessage[] {

@@ -6,12 +6,10 @@ import type {ChatMessage} from '@/state/chat/types';
 import type {InquirerLinkMembers} from '../NavigationContext';
 import type {StoreAccess} from '../storeAccess';
 import type {Conversation, LinkableInquirer} from '../types';
+import {linkedNotice, unlinkedNotice} from './answeredBuyer';
 import {linkInquirer, postNotice, readConversation, unlinkInquirer} from './conversationRequests';
 import {newChatPlaceholder} from './conversations';
 import {startConversation} from './startConversation';
-
-const linkedNotice = (name = '') => `已将当前对话关联到与 ${name} 的 TM 对话`;
-const unlinkedNotice = (name = '') => `已解除当前对话与 ${name} 的 TM 对话的关联`;
 
 /** A notice stays in its chat for good, so none may follow a change that the backend has refused. */
 function expectAccepted({status, error}: ApiResult): void {

@@ -1,5 +1,4 @@
 import {getInquirer, resolveInquirerIdByAli} from '@/api/inquirers';
-import {failureText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import type {StoreAccess} from '../storeAccess';
@@ -53,21 +52,6 @@ export function createBuyerDataMembers(
   }
 
   return {
-    async storeShownSession() {
-      const inquirer = get().selectedAliInquirer;
-      if (!inquirer) return;
-      const isSameSeller = unchangedSince(progress, 'seller');
-      try {
-        const detail = await getOneTalkAPI()?.readOpenSession(inquirer);
-        // Behind what is being stored already.
-        await progress.uploads(async () => {
-          if (detail && isSameSeller()) await storeDetail({...detail, hasReachedTop: undefined});
-        });
-      } catch (failure) {
-        console.error('[NavigationContext] storeShownSession error:', failureText(failure));
-      }
-    },
-
     async loadFullSessionMessages() {
       const inquirer = get().selectedAliInquirer;
       if (!inquirer?.backend_inquirer_id) return;

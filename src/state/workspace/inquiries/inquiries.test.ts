@@ -8,6 +8,7 @@ import {offerPageRenewal, registerOneTalkAPI, unregisterOneTalkAPI} from '@/onet
 import {noteConversationInView} from '@/onetalk/sync/unseen';
 import {muteConsole} from '@/testing/muteConsole';
 import {sessionDetail, sessionRow, talkOf, TestInbox} from '@/testing/testInbox';
+import {beginHandOver} from '@/state/chat/handOver';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {createTestWorkspace, pageOf, settle, type TestWorkspace} from '@/testing/testWorkspace';
 import {hasOlderMessages} from './messageLoads';
@@ -385,11 +386,58 @@ describe('an open conversation', () => {
     leave();
     expect(openings() - before).toBe(count);
   });
+});
 
-  it('is stored as it stands before the assistant is asked', async () => {
-    page.talks.A = talkOf('A', 1, 3);
-    await held().storeShownSession();
-    expect(stored.A!.has('A3')).toBe(true);
+describe('what a buyer has written is there before a question about him', () => {
+  const CHATS = ['A', 'B'].map((cid, at) => ({
+    id: at + 1,
+    name: '',
+    inquirer_id: at + 1,
+    ali_inquirer_id: cid,
+  }));
+  const handOver = (chatId: number) => beginHandOver(chatId)?.isDone;
+  beforeEach(async () => {
+    talk('A', 3);
+    talk('B', 25, 3);
+    page.showList();
+    await open('A');
+    held().setConversations([...CHATS, {id: 3, name: ''}]);
+  });
+
+  it('in the conversation that is open, with a card that has changed', async () => {
+    page.talks.A = [...talkOf('A', 1, 2), {...talkOf('A', 3, 3)[0]!, content: 'Paid'}, ...talkOf('A', 4, 4)];
+    expect(await handOver(1)).toBe(true);
+    expect([...stored.A!.values()].slice(2)).toMatchObject([{content: 'Paid'}, {content: 'A4'}]);
+  });
+
+  it('in another one, without a gap, and the page goes back to what the user reads', async () => {
+    const leave = noteConversationInView('A');
+    page.methods.scrollLoadHistoryToTop = ({ali_inquirer_id: cid}) =>
+      sessionDetail(cid, {messages: talkOf(cid, 1, 25), hasReachedTop: true});
+    expect(await handOver(2)).toBe(true);
+    expect(stored.B!.size).toBe(25);
+    await settle();
+    expect(page.open).toBe('A');
+    leave();
+  });
+
+  it('or he is told that it is not', async () => {
+    expect(beginHandOver(3)).toBeUndefined();
+    override = ({path}) => (path.startsWith('/inquirers/ali/B/messages') ? json({}, 500) : undefined);
+    expect(await handOver(2)).toBe(false);
+
+    jest.useFakeTimers({doNotFake: ['setImmediate']});
+    page.open = 'A';
+    page.hold('loadSessionDetail');
+    const outcome = jest.fn();
+    void handOver(2)?.then(outcome);
+    await jest.advanceTimersByTimeAsync(4900);
+    expect(outcome).not.toHaveBeenCalled();
+    await jest.advanceTimersByTimeAsync(200);
+    expect(outcome).toHaveBeenCalledWith(false);
+    jest.useRealTimers();
+    unregisterOneTalkAPI();
+    expect(await handOver(2)).toBe(false);
   });
 });
 

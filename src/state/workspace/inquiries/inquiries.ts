@@ -1,8 +1,10 @@
 import {createLane} from '@/onetalk/calls/lane';
 import {onOneTalkEvent} from '@/onetalk/eventHub';
 import {subscribeOneTalkLoginState} from '@/onetalk/loginState';
+import {provideHandOver} from '@/state/chat/handOver';
 import type {StoreAccess} from '../storeAccess';
 import {createBuyerDataMembers} from './buyerData';
+import {createHandOver} from './handOver';
 import {createInquirerListMembers, emptyInquirerList} from './inquirerList';
 import {createMessageLoads, emptyMessages} from './messageLoads';
 import {createOpeningMembers} from './opening';
@@ -75,6 +77,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
         onOneTalkEvent('SESSION_LIST_CHANGED', take),
         onOneTalkEvent('CONVERSATION_CHANGED', loads.take),
         onOneTalkEvent('OneTalkPageLoaded', loads.reopen),
+        provideHandOver(createHandOver(access, progress, loads)),
       ];
       return () => stops.forEach(stop => stop());
     },

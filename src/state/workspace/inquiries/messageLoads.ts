@@ -126,22 +126,27 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
   }
 
   /** What was written between the stored messages and those that the page shows would be missing for good. */
-  async function withoutGap(detail: SessionDetail): Promise<SessionDetail> {
+  async function withoutGap(detail: SessionDetail, isWanted: () => boolean): Promise<SessionDetail> {
     const {cid, messages, hasReachedTop} = detail;
     const knownId = await progress.storedUpTo.get(cid);
     const isJoined = !knownId || hasReachedTop || messages.some(({messageId}) => messageId === knownId);
     if (isJoined || messages.length === 0) return {...detail, hasReachedTop: undefined};
-    const isShown = () => get().selectedAliInquirer?.ali_inquirer_id === cid;
     const whole = await getOneTalkAPI()
-      ?.scrollLoadHistoryToTop({ali_inquirer_id: cid, knownId}, isShown)
+      ?.scrollLoadHistoryToTop({ali_inquirer_id: cid, knownId}, isWanted)
       .catch(() => null);
     if (!whole) return {...detail, hasReachedTop: false};
     findReplies(whole, progress);
     return withoutNew(whole);
   }
 
-  /** Hands what the page shows on to the backend: of several states that wait for their turn, the last. */
-  function handOn(shown: SessionDetail): void {
+  /**
+   * Hands what the page shows on to the backend: of several states that wait for their turn, the last. Ends with that
+   * turn, and gives whether the backend has it.
+   */
+  async function handOn(
+    shown: SessionDetail,
+    isWanted = () => get().selectedAliInquirer?.ali_inquirer_id === shown.cid,
+  ): Promise<boolean> {
     const {cid} = shown;
     const {handedOn, stored, storedUpTo, uploads} = progress;
     const detail = withoutNew(shown);
@@ -152,11 +157,10 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
     const isLatest = () => isSameSeller() && isSameValue(contentOf(handedOn.get(cid)), contentOf(detail));
     const isKnown = isLatest();
     handedOn.set(cid, detail);
-    if (isKnown) return;
-    void uploads(async () => {
-      if (!isLatest()) return;
+    await uploads(async () => {
+      if (isKnown || !isLatest()) return;
       const hasNews = !isSameValue(stored.get(cid)?.messages, detail.messages);
-      const whole = hasNews ? await withoutGap(detail) : {...detail, messages: []};
+      const whole = hasNews ? await withoutGap(detail, isWanted) : {...detail, messages: []};
       if (!isSameSeller()) return;
       if (await storeDetail(whole)) {
         stored.set(cid, detail);
@@ -168,6 +172,7 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
         // Forgotten as handed on, so that it goes along with the next change or the next opening.
       } else if (isLatest()) handedOn.delete(cid);
     });
+    return isSameSeller() && handedOn.has(cid);
   }
 
   /** Takes over what the page shows of the conversation that it has open. */
@@ -182,7 +187,7 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
       isAliHistoryWhole: detail.hasReachedTop === true,
     });
     markSeen(access, detail);
-    handOn(detail);
+    void handOn(detail);
   }
 
   /** Has the page open the conversation, whenever it can, as long as it is shown here. */
@@ -276,6 +281,7 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
     showStored,
     readPage,
     storeDetail,
+    handOn,
     take,
     withKnownRest,
     /** Draws the replies as they are now. */

@@ -122,8 +122,6 @@ export interface InquiryMessageMembers {
 }
 
 export interface BuyerDataMembers {
-  /** Stores what the page shows of the selected conversation and its buyer now. Never fails. */
-  storeShownSession(): Promise<void>;
   /** Sees to it that the backend holds the whole conversation, for the assistant to read. */
   loadFullSessionMessages(): Promise<void>;
   /** Stores the selected inquirer's customer card once the page shows it, and then his activity. Fails when the page does. */

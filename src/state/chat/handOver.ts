@@ -1,0 +1,24 @@
+import type {ChatId} from './types';
+
+/** The assistant reads what the backend holds, so what a buyer has written since has to get there before a question. */
+interface HandOver {
+  /** The buyer whom the chat is about. */
+  aliInquirerId: string;
+  /** Whether his newest messages are there. Never fails, and takes seconds at most. */
+  isDone: Promise<boolean>;
+}
+
+type BeginHandOver = (chatId: ChatId) => HandOver | undefined;
+
+const none: BeginHandOver = () => undefined;
+
+/** Gives nothing for a chat that is about no buyer: its questions wait for nobody. */
+export let beginHandOver = none;
+
+/** Fills the place until the returned function is called. */
+export function provideHandOver(begin: BeginHandOver): () => void {
+  beginHandOver = begin;
+  return () => {
+    if (beginHandOver === begin) beginHandOver = none;
+  };
+}

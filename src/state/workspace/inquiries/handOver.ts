@@ -1,0 +1,79 @@
+import {getInquirerMessages} from '@/api/inquirers';
+import {isSameId} from '@/core/ids';
+import {pause} from '@/core/pause';
+import {failureText} from '@/core/request/failureText';
+import type {PageApi} from '@/onetalk/pageApi';
+import {getOneTalkAPI} from '@/onetalk/registry';
+import {isInView} from '@/onetalk/sync/unseen';
+import type {beginHandOver} from '@/state/chat/handOver';
+import type {StoreAccess} from '../storeAccess';
+import type {Conversation} from '../types';
+import type {MessageLoads} from './messageLoads';
+import type {InquiryProgress} from './progress';
+
+/** A question waits no longer. What comes later is there for the next one. */
+const LONGEST_WAIT_MS = 5000;
+const LOOK_EVERY_MS = 200;
+
+/** Sees to it that the backend has what is new in the conversation that a chat is about, changed cards included. */
+export function createHandOver(
+  {get}: StoreAccess,
+  progress: InquiryProgress,
+  loads: MessageLoads,
+): typeof beginHandOver {
+  async function newestStored({inquirer_id: id}: Conversation): Promise<string | undefined> {
+    const stored = id ? await getInquirerMessages(Number(id), {page: 1, pageSize: 1}) : undefined;
+    return stored?.data?.[0]?.ali_message_id;
+  }
+
+  async function read(page: PageApi, cid: string, isWanted: () => boolean) {
+    const conversation = {ali_inquirer_id: cid};
+    let detail = await page.readOpenSession(conversation);
+    if (!detail) {
+      detail = await page.loadSessionDetail(conversation, isWanted);
+      if (detail) progress.followed = cid;
+    }
+    while (detail?.isComing && isWanted()) {
+      await pause(LOOK_EVERY_MS);
+      detail = (await page.readOpenSession(conversation)) ?? detail;
+    }
+    return detail;
+  }
+
+  /** The page shows one conversation at a time, and has to go on with the one that the user reads. */
+  function leadBack(): void {
+    const {selectedAliInquirer: shown, refreshAliInquirerMessages} = get();
+    if (shown && isInView(shown.ali_inquirer_id)) void refreshAliInquirerMessages(shown);
+  }
+
+  async function handOver(chat: Conversation, cid: string, isWanted: () => boolean): Promise<boolean> {
+    const page = getOneTalkAPI();
+    if (!page) return false;
+    try {
+      // What was written between the two would be missing for good.
+      if (!progress.storedUpTo.has(cid)) {
+        progress.storedUpTo.set(
+          cid,
+          newestStored(chat).catch(() => undefined),
+        );
+      }
+      const detail = await read(page, cid, isWanted);
+      return detail ? (await loads.handOn(detail, isWanted)) && !detail.isComing : false;
+    } catch (failure) {
+      console.error('[NavigationContext] handOver error:', failureText(failure));
+      return false;
+    } finally {
+      leadBack();
+    }
+  }
+
+  return chatId => {
+    const {selectedConversation, conversations} = get();
+    const chat = [selectedConversation, ...conversations].find(row => isSameId(row?.id, chatId));
+    const cid = chat?.ali_inquirer_id;
+    if (!cid) return undefined;
+    let isWanted = true;
+    const timeIsUp = pause(LONGEST_WAIT_MS).then(() => (isWanted = false));
+    return {aliInquirerId: cid, isDone: Promise.race([handOver(chat, cid, () => isWanted), timeIsUp])};
+  };
+}
