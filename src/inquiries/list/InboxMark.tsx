@@ -8,7 +8,12 @@ import {palette} from '@/ui/tokens';
 /** Lies over the icon that leads to the inbox: a buyer has written, or the seller has to sign in to hear of any. */
 export function InboxMark() {
   const hasUnread = useNavigationContext(({aliInquirers}) => aliInquirers.some(row => row.unread_count > 0));
-  if (useLostSignIn()) return <Text style={styles.word}>未登录</Text>;
+  if (useLostSignIn())
+    return (
+      <Text numberOfLines={1} style={styles.word}>
+        未登录
+      </Text>
+    );
   return hasUnread && <NewsDot label="有未读消息" style={styles.dot} />;
 }
 
@@ -16,13 +21,14 @@ const styles = StyleSheet.create({
   dot: {position: 'absolute', top: 0, right: -2},
   word: {
     position: 'absolute',
-    top: -4,
-    left: 14,
-    paddingHorizontal: 4,
+    top: -5,
+    right: -14,
+    width: 34,
     borderRadius: 7,
     overflow: 'hidden',
     fontSize: 9,
     lineHeight: 14,
+    textAlign: 'center',
     color: palette.white,
     backgroundColor: colors.semantic.error[500],
   },

@@ -20,9 +20,10 @@ let top: SessionMeta[] = [];
 let open: {cid: string; known: Set<string>; isWhole: boolean} | undefined;
 
 onOneTalkEvent('OvraLogout', () => (told = undefined));
-onOneTalkEvent('OvraLogout', () => (top = []));
-onOneTalkEvent('OneTalkLogout', () => (top = []));
-onOneTalkEvent('OneTalkPageLoaded', () => (open = undefined));
+onOneTalkEvent('OneTalkPageLoaded', () => {
+  top = [];
+  open = undefined;
+});
 onOneTalkEvent('CONVERSATION_CHANGED', takeOpen);
 
 async function loadTold(): Promise<Map<string, string>> {
