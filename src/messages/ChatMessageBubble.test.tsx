@@ -24,7 +24,7 @@ import type {OrgState} from '@/state/org/orgStore';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
-import {signIn, TestServer} from '@/testing/testServer';
+import {signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
 import {Conversation} from './Conversation';
@@ -333,14 +333,21 @@ it('draws odd records as far as it can, and the others whatever they hold', asyn
   expect(screen.getByText('晚')).toBeTruthy();
 });
 
-it('names the companies of one table where the customer book knows whose the records are', async () => {
-  await open([{...ANSWER, actions: [trade(0, {id: 'a'}, {id: 'b'}, {id: 'c'}, {id: 'd'})]}]);
-  const data = [
-    {id: 1, display_name: 'Acme', trade_record: [{id: 'a'}, {id: 'd'}, {id: 'x'}]},
-    {id: 2, display_name: 'Nordwind', trade_record: [{id: 'b'}, {id: 'x'}]},
-  ];
-  server.replyWith({data, total: 2});
-  await act(() => customers.refreshCompanies());
+it('gives the companies that an answer compares a table each, with their names', async () => {
+  const company = (id: number, display_name: string, ...records: string[]) => ({
+    id,
+    display_name,
+    trade_record: records.map(id => ({id})),
+  });
+  const book = [company(1, 'Acme', 'a', 'd'), company(2, 'Nordwind', 'b')];
+  const cards = book.map(company_basic =>
+    JSON.stringify({index: 99999, type: 'company_basic', company_basic}),
+  );
+  server.replyWith(({path}: SentRequest) =>
+    Response.json({user_id: 'u1', data: book.find(({id}) => path.endsWith(`/companies/${id}`)) ?? []}),
+  );
+  await open([{...ANSWER, actions: [trade(0, {id: 'a'}, {id: 'b'}, {id: 'c'}, {id: 'd'}), ...cards]}]);
+  await screen.findByLabelText('Nordwind · 采购数据');
   const rowsBelow = (title: string) => within(screen.getByLabelText(title)).getAllByRole('cell').length / 5;
   expect(['Acme · 采购数据', 'Nordwind · 采购数据', '采购数据'].map(rowsBelow)).toEqual([2, 1, 1]);
 });

@@ -46,6 +46,7 @@ const customers = storeOf<CustomerContextValue>({
   companiesPhase: 'unread',
   chatCardPhases: {},
   refreshCompanies: () => Promise.resolve([]),
+  refreshSpecificCompany: () => Promise.resolve(null),
 });
 const credits = storeOf<CreditState>({});
 const sharing = storeOf<SharingContextValue>({chatSharingMode: false});

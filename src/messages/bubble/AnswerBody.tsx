@@ -45,7 +45,7 @@ function Insert({part, message, surroundings}: InsertProps) {
     case 'company_basic':
       return <CompanyBasicActionCard companyBasic={part.companyBasic} onPress={opener.openCompany} />;
     case 'tendata':
-      return <AnswerTrade records={part.record} />;
+      return <AnswerTrade records={part.record} actions={message.actions} />;
     case 'interrupt':
       return (
         <MessagePrompt

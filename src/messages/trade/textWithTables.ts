@@ -33,7 +33,7 @@ export function textWithTables(
   let [whole, cut] = ['', 0];
   for (const {index, record} of extractTendataActionsFromMessage({actions})) {
     const end = clamp(index, cut, text.length);
-    const tables = recordsByOwner(record, book).map(({owner, rows}) => tablesOf(owner, rows));
+    const tables = recordsByOwner(record, {actions}, book).map(({owner, rows}) => tablesOf(owner, rows));
     whole += [text.slice(cut, end), ...tables, ''].join('\n\n');
     cut = end;
   }

@@ -1,33 +1,31 @@
 import type {ProspectCompany} from '@/api/prospects';
-import {oncePer} from '@/core/oncePer';
 import {isRecord} from '@/core/readers';
+import {extractCompanyBasicActionsFromMessage, type WithActions} from '@/state/chat/actions/messageActions';
 
-export type Book = readonly Pick<ProspectCompany, 'display_name' | 'trade_record'>[];
+export type Book = readonly Pick<ProspectCompany, 'id' | 'display_name' | 'trade_record'>[];
+
+/** The companies that an answer compares, by their cards. The records of one alone need no name. */
+export function comparedCompanies(message: WithActions): number[] {
+  const ids = extractCompanyBasicActionsFromMessage(message).map(({companyBasic}) => companyBasic.id);
+  return ids.length > 1 ? ids : [];
+}
 
 const idOf = (record: unknown) => (isRecord(record) ? String(record.id ?? '').trim() : '');
 
-/** Each record of the book with its company's name; without one where two companies claim it. */
-const ownersIn = oncePer((book: Book) => {
+/**
+ * An answer's customs records, each compared company's apart. They name no company themselves, so the customer book
+ * tells whose they are; those that it does not know stay together without a name.
+ */
+export function recordsByOwner(records: readonly unknown[], message: WithActions, book: Book) {
+  const compared = comparedCompanies(message);
   const owners = new Map<string, string>();
-  for (const {display_name, trade_record} of book) {
-    const name = display_name ?? '';
-    for (const id of (trade_record ?? []).map(idOf)) {
-      const other = owners.get(id);
-      owners.set(id, other === undefined || other === name ? name : '');
-    }
+  for (const {id, display_name, trade_record} of compared.length > 0 ? book : []) {
+    if (compared.includes(id)) trade_record?.forEach(record => owners.set(idOf(record), display_name ?? ''));
   }
-  return owners;
-});
-
-/** An answer's records, which name no company, apart by whose they are. Unnamed are those that the book does not know. */
-export function recordsByOwner(records: readonly unknown[], book: Book): {owner: string; rows: unknown[]}[] {
-  const owners = ownersIn(book);
   const rowsOf = new Map<string, unknown[]>();
   for (const record of records) {
     const owner = owners.get(idOf(record)) ?? '';
-    const rows = rowsOf.get(owner);
-    if (rows) rows.push(record);
-    else rowsOf.set(owner, [record]);
+    rowsOf.set(owner, [...(rowsOf.get(owner) ?? []), record]);
   }
   return [...rowsOf].map(([owner, rows]) => ({owner, rows}));
 }
