@@ -1,5 +1,6 @@
 import {useEffect, useImperativeHandle, useRef, useState} from 'react';
-import {FlatList} from 'react-native';
+import type {FlatList} from 'react-native';
+import {GrowingList} from './GrowingList';
 import type {SteadyListProps} from './SteadyList.types';
 
 const KEEP_PLACE = {minIndexForVisible: 0};
@@ -11,10 +12,8 @@ export function SteadyList<Row>({question, onScrolled, ref, ...list}: SteadyList
   const [isAtTop, setIsAtTop] = useState(true);
   useEffect(() => own.current?.scrollToOffset({offset: 0, animated: false}), [question]);
   return (
-    <FlatList
+    <GrowingList
       {...list}
-      // The toolkit's lists do not pass `aria-label` on.
-      accessibilityLabel={list['aria-label']}
       ref={own}
       scrollEventThrottle={16}
       onScroll={({nativeEvent}) => {
