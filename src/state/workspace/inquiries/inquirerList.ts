@@ -11,9 +11,11 @@ import type {StoreAccess} from '../storeAccess';
 import {findListed} from './findListed';
 import {mergeSessionsWithInquirers, type Stretch} from './mergeSessionsWithInquirers';
 import {unchangedSince, type InquiryProgress} from './progress';
-import type {InquirerListEnd, InquirerListMembers} from './types';
+import type {InquirerListEnd, InquirerListItem, InquirerListMembers} from './types';
 
 const STORED_PAGE_SIZE = 50;
+/** A seller who reads elsewhere has that much patience with a mark that is out of date. */
+const MARKS_EVERY_MS = 5 * 60_000;
 /** Of the backend's inquirers. */
 const PAGES_AT_ONCE = 4;
 
@@ -42,6 +44,7 @@ export function createInquirerListMembers(
   progress: InquiryProgress,
 ): InquirerListMembers & {take(sessions: SessionMeta[], hasGrown?: boolean): void} {
   let refreshes = 0;
+  let marksCheckedAt = 0;
 
   function applyInquirerSessions(sessions: SessionMeta[], stretch: Stretch): boolean {
     // If they are another seller's, this empties the list that they are merged into.
@@ -88,7 +91,9 @@ export function createInquirerListMembers(
       const page = getOneTalkAPI();
       if (!page) throw new Error('OneTalk API not available');
       const sessions = await page[read]();
-      if (isSameSeller()) applyInquirerSessions(sessions, read === 'loadSessionList' ? 'top' : 'all');
+      if (!isSameSeller()) return;
+      applyInquirerSessions(sessions, read === 'loadSessionList' ? 'top' : 'all');
+      void checkMarks(page, sessions);
     } catch (failure) {
       // A page that went with its seller never answers, which is no news to anybody.
       if (!isSameSeller() || isSignedOut(failure)) return;
@@ -97,6 +102,31 @@ export function createInquirerListMembers(
       throw failure;
     } finally {
       if (number === refreshes) set({aliInquirerLoading: false});
+    }
+  }
+
+  /**
+   * The page tells by itself only of the rows on top. So those that were read elsewhere would stay marked further down.
+   * Whoever opens a buyer meanwhile needs the page himself.
+   */
+  async function checkMarks(page: PageApi, top: SessionMeta[]): Promise<void> {
+    if (Date.now() - marksCheckedAt < MARKS_EVERY_MS) return;
+    const isFree = unchangedSince(progress, 'opening');
+    const read = new Set<string>();
+    const isMarked = ({id, unread_count}: InquirerListItem) => unread_count > 0 && !read.has(id);
+    try {
+      for (let rows = top; isFree();) {
+        const last = rows.findLast(({cid}) => cid && !read.has(cid))?.cid;
+        for (const {cid} of rows) read.add(String(cid));
+        if (!last || !get().aliInquirers.some(isMarked)) {
+          if (rows !== top) marksCheckedAt = Date.now();
+          return;
+        }
+        rows = await page.scrollLoadSessionList({ali_inquirer_id: last});
+        if (isFree()) applyInquirerSessions(rows, 'further');
+      }
+    } catch (failure) {
+      console.warn('[NavigationContext] Failed to check the unread marks:', failureText(failure));
     }
   }
 

@@ -4,6 +4,7 @@ import {setGlobalToastAdapter} from '@/core/toast';
 import {onOneTalkEvent, triggerOneTalkLogoutEvent, triggerOvraLogoutEvent} from '@/onetalk/eventHub';
 import type {InquiryMessageUpload} from '@/api/inquirers';
 import {getOneTalkLoginState, setOneTalkLoggedIn} from '@/onetalk/loginState';
+import type {SessionMeta} from '@/onetalk/protocol';
 import {offerPageRenewal, registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
 import {noteConversationInView} from '@/onetalk/sync/unseen';
 import {muteConsole} from '@/testing/muteConsole';
@@ -229,6 +230,19 @@ describe('the list', () => {
       });
       await settle();
       expect([listed().join(''), held().showNoNewInquirersTip]).toEqual(['ABC', false]);
+    });
+
+    it('drops the mark of a buyer further down who was read elsewhere', async () => {
+      const marks = () => held().aliInquirers.map(row => row.unread_count);
+      const draw = page.methods.scrollLoadSessionList!;
+      page.methods.scrollLoadSessionList = terms =>
+        (draw(terms) as SessionMeta[]).map(row => ({...row, unreadCount: row.cid === 'F' ? 2 : 0}));
+      await held().seekAliInquirer('G', () => true);
+      expect(marks()).toEqual([0, 0, 0, 0, 0, 2, 0]);
+      page.methods.scrollLoadSessionList = draw;
+      await held().refreshAliInquirerList();
+      await settle();
+      expect([listed().join(''), marks()]).toEqual(['ABCDEFG', [0, 0, 0, 0, 0, 0, 0]]);
     });
 
     it('goes on although its last buyer has written, and now stands on top', async () => {
