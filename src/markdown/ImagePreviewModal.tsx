@@ -1,16 +1,27 @@
 import {Image, type ImageLoadEventData} from 'expo-image';
+import Download from 'lucide-react-native/icons/download';
 import X from 'lucide-react-native/icons/x';
 import ZoomIn from 'lucide-react-native/icons/zoom-in';
 import ZoomOut from 'lucide-react-native/icons/zoom-out';
 import {useEffect, useState, type ReactNode} from 'react';
-import {Dimensions, StyleSheet, Text, View, type GestureResponderEvent, type ViewStyle} from 'react-native';
+import {
+  ActivityIndicator,
+  Dimensions,
+  StyleSheet,
+  Text,
+  View,
+  type GestureResponderEvent,
+  type ViewStyle,
+} from 'react-native';
 import {clamp} from '@/core/clamp';
 import {objectAddress} from '@/core/request/objectPath';
 import {IconButton} from '@/ui/controls/IconButton';
+import {savePicture} from '@/ui/pictures/savePicture';
 import {LoadingComponent} from '@/ui/states/LoadingComponent';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {useOpeningKey} from '@/ui/layers/useOpeningKey';
 import {palette} from '@/ui/tokens';
+import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useInsets} from '@/ui/useInsets';
 
 const IMAGE_LOAD_TIMEOUT_MS = 10_000;
@@ -35,7 +46,7 @@ export function updateImageStyle(
 
 export interface ImagePreviewModalProps {
   visible: boolean;
-  /** A full address, or the path of a public object in storage, its bucket first. */
+  /** A full address of any kind, or the path of a public object in storage, its bucket first. */
   imageUrl: string;
   /** The close button or the system's back action. */
   onClose: () => void;
@@ -43,7 +54,7 @@ export interface ImagePreviewModalProps {
   isMobile: boolean;
 }
 
-/** One picture over the whole screen, with buttons to enlarge it. Every opening starts afresh. */
+/** One picture over the whole screen, with buttons to enlarge and to save it. Every opening starts afresh. */
 export function ImagePreviewModal({visible, imageUrl, onClose, isMobile}: ImagePreviewModalProps) {
   const opening = useOpeningKey(visible);
   return (
@@ -81,7 +92,8 @@ function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'vi
   const [box, setBox] = useState<Size>(FIRST_BOX);
   const [zoom, setZoom] = useState(1);
   const {place, handlers} = useMoving({width: box.width * zoom, height: box.height * zoom}, screen);
-  const uri = imageUrl.startsWith('http') ? imageUrl : (objectAddress('public', imageUrl) ?? '');
+  const uri = /^\w+:/.test(imageUrl) ? imageUrl : (objectAddress('public', imageUrl) ?? '');
+  const [isSaving, runAlone] = useOneAtATime();
 
   useEffect(() => {
     if (status !== 'loading') return;
@@ -143,6 +155,15 @@ function Preview({imageUrl, onClose, isMobile}: Omit<ImagePreviewModalProps, 'vi
           <X size={22} color={palette.white} />
         </RoundButton>
         <View style={styles.zoom}>
+          {status === 'loaded' && !uri.startsWith('data:') && (
+            <RoundButton label="保存图片" onPress={() => void runAlone(() => savePicture(uri))}>
+              {isSaving ? (
+                <ActivityIndicator size="small" color={palette.white} />
+              ) : (
+                <Download size={20} color={palette.white} />
+              )}
+            </RoundButton>
+          )}
           <RoundButton label="缩小" onPress={handleZoomOut}>
             <ZoomOut size={20} color={palette.white} />
           </RoundButton>

@@ -8,5 +8,8 @@ export async function requestPhotoLibraryPermission(): Promise<boolean> {
 /** A browser has no photo library: the picture becomes a download. */
 export async function saveToPhotoLibrary(uri: string): Promise<void> {
   const image = await readFileContent(uri);
-  saveAs(image, `tessaly-${Date.now()}.${image.type === 'image/jpeg' ? 'jpg' : 'png'}`);
+  saveAs(
+    image,
+    `tessaly-${Date.now()}.${/^image\/([a-z]+)/.exec(image.type)?.[1]?.replace('jpeg', 'jpg') ?? 'png'}`,
+  );
 }

@@ -2,11 +2,10 @@ import type {RefObject} from 'react';
 import type {HostInstance} from 'react-native';
 import {createStore, type StoreApi} from 'zustand';
 import type {ChatMessage} from '@/state/chat/types';
-import {pictureFolder} from '@/core/platform';
 import {pause} from '@/core/pause';
 import {showToast} from '@/core/toast';
-import {requestPhotoLibraryPermission, saveToPhotoLibrary} from '@/device/media/photoLibrary';
 import {captureShareImageStack} from '@/ui/pictures/captureShareImage';
+import {savePicture} from '@/ui/pictures/savePicture';
 import {forOthers} from './forOthers';
 
 /** A picture on its way from the chosen messages into the photo library. */
@@ -87,21 +86,10 @@ export function createShareImageFlow({setGenerating, onClose}: Listener): ShareI
       const {uri} = image.getState();
       if (!uri) return;
       image.setState({isSaving: true});
-      try {
-        if (await requestPhotoLibraryPermission()) {
-          await saveToPhotoLibrary(uri);
-          showToast(`图片已保存到${pictureFolder()}`, 'success');
-          // Closed by hand meanwhile, perhaps with another picture under way.
-          if (image.getState().uri === uri) close();
-        } else {
-          showToast('需要相册权限才能保存图片', 'error');
-        }
-      } catch (failure) {
-        console.error('[saveShareImagePreview]', failure);
-        showToast('保存失败', 'error');
-      } finally {
-        image.setState({isSaving: false});
-      }
+      const isSaved = await savePicture(uri);
+      // Closed by hand meanwhile, perhaps with another picture under way.
+      if (isSaved && image.getState().uri === uri) close();
+      image.setState({isSaving: false});
     },
   };
 }
