@@ -35,6 +35,16 @@ const BALL = goods('ball', '2-piece stainless steel ball valve, NPT');
 const BUTTERFLY = goods('butterfly', 'Wafer butterfly valve with EPDM seat, DN50-DN300');
 const GATE = goods('gate', 'Flanged resilient gate valve, PN16');
 
+const FOOD_PLANT = `Dear Sir or Madam,
+
+please quote for a food plant in Puebla:
+- two-piece body, full port, 2 inch NPT
+- EN 10204 3.1 certificates
+- delivery to Veracruz before 15 May
+
+Best regards
+Sofia Marquez ID:c09e54`;
+
 export const BUYERS: Buyer[] = [
   {
     name: 'Oliver Reed',
@@ -105,8 +115,7 @@ export const BUYERS: Buyer[] = [
     product: '球阀',
     hoursAgo: 4,
     lines: [
-      buyer(inquiry(BALL, '200 Pieces', 'Two-piece body, full port, for a food plant ID:c09e54')),
-
+      buyer(inquiry(BALL, '200 Pieces', FOOD_PLANT)),
       buyer(
         'Hello! We need 200 ball valves 2 inch, NPT thread. What is your lead time?',
         '你好！我们需要 200 只 2 寸球阀，NPT 螺纹。交期多久？',

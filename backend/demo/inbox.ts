@@ -43,11 +43,11 @@ function activityOf({product}: Buyer, at: number): BuyerActivity {
 export const DEMO_CONVERSATIONS = BUYERS.map((buyer, at) => {
   const cid = `2214${800_100 + at * 37}-hy#11011`;
   const endedAt = NOW - buyer.hoursAgo * HOUR;
-  const dated = (lines: Line[], prefix: string, end: number) =>
+  const dated = (lines: Line[], prefix: string, end: number, sellerName = SELLER.name) =>
     lines.map((line, place) => ({
       ...line,
       id: `${cid}-${prefix}${place + 1}`,
-      name: line.type === 'BUYER' ? buyer.name : SELLER.name,
+      name: line.type === 'BUYER' ? buyer.name : sellerName,
       time: end - ageOf(lines.length - 1 - place),
     }));
   return {
@@ -57,7 +57,7 @@ export const DEMO_CONVERSATIONS = BUYERS.map((buyer, at) => {
     registered: new Date(NOW - (400 + at * 90) * DAY).toISOString().slice(0, 10),
     activity: activityOf(buyer, at),
     lines: dated(buyer.lines, '', endedAt),
-    transferred: buyer.transferred && dated(buyer.transferred, 'old', endedAt - 30 * DAY),
+    transferred: buyer.transferred && dated(buyer.transferred, 'old', endedAt - 30 * DAY, 'Zhang Min'),
   };
 });
 

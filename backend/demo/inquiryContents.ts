@@ -12,11 +12,13 @@ const marker = (address: string, number = 0) => `![IMAGE_${number}](${address})`
 
 function card(kind: InquirerMessage['content_type'], goods: page.Goods, rows: string[], payload: object) {
   const url_list = [goods.picture];
+  const content = rows.join('\n');
+  const lines = content.split('\n').filter(Boolean);
   return {
     content_type: kind,
-    content: rows.join('\n'),
+    content,
     url_list,
-    content_payload: {cardUrl: goods.address, ...payload, imageUrls: url_list, rows},
+    content_payload: {cardUrl: goods.address, ...payload, imageUrls: url_list, rows: lines},
   };
 }
 

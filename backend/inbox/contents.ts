@@ -11,14 +11,19 @@ const lines = (...all: string[]) => all.map(line => `<div view-name="LinearLayou
 
 export const image = (address: string) => `<img src="${escapeHtml(address)}">`;
 
+const written = (words: string) => escapeHtml(words).replaceAll('\n', '<br>');
+
 export function text(words: string, translation?: string): Content {
   const translated = translation
     ? `<div class="session-translate"><div class="translate-result"><div class="target-content">${escapeHtml(translation)}</div></div></div>`
     : '';
-  return {type: 1, html: rich(escapeHtml(words).replaceAll('\n', '<br>'), 'text') + translated};
+  return {type: 1, html: rich(written(words), 'text') + translated};
 }
 
 export const picture = (address: string): Content => ({type: 60, html: rich(image('') + image(address))});
+
+/** Of a kind that came after the app. */
+export const novelty = (html: string): Content => ({type: 7001, html});
 
 export const video = (address: string, poster: string): Content => ({
   type: 62,
@@ -45,7 +50,9 @@ export interface Goods {
 
 export const inquiry = (goods: Goods, quantity: string, need: string): Content => ({
   type: 50,
-  html: rich(lines('询盘', image(goods.picture) + goods.title, `采购数量${quantity}`, `详细需求${need}`)),
+  html: rich(
+    lines('询盘', image(goods.picture) + goods.title, `采购数量${quantity}`, `详细需求${written(need)}`),
+  ),
   attributes: {'data-expinfo': JSON.stringify({cardUrl: encodeURIComponent(goods.address)})},
 });
 

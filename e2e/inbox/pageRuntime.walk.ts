@@ -219,7 +219,13 @@ test.describe('a conversation', () => {
         contentType: 'inquiry',
         contentPayload: {
           cardUrl: 'https://hengyuan-valve.example/products/ball',
-          rows: ['询盘', `${marker}Ball valve`, '采购数量500 Pieces', '详细需求Need CE ID:ab12'],
+          rows: [
+            '询盘',
+            `${marker}Ball valve`,
+            '采购数量500 Pieces',
+            '详细需求Dear Sir,',
+            'we need CE ID:ab12',
+          ],
         },
       },
       order: {contentType: 'order', contentPayload: {orderId: '123', imageUrls: [PICTURE]}},
@@ -228,6 +234,8 @@ test.describe('a conversation', () => {
       product: {contentType: 'product', contentPayload: {productId: '789'}},
       recommendation: {contentType: 'recommend'},
       otherCard: {contentType: 'product'},
+      novelty: {contentType: 'text', content: ''},
+      noType: {content: 'No type'},
       noTime: {time: '14:07'},
       bothSides: {role: 'BUYER'},
     };

@@ -155,8 +155,17 @@ test('every kind of message has its own look', async ({page}) => {
     await scrollToOldest(page);
     await expectAtOnce(bubble(page, '早上好')).toBeInViewport({timeout: 500});
   }).toPass();
-  await page.getByRole('button', {name: 'Image, tap to view full size'}).click();
-  await page.getByRole('img', {name: 'Full size image'}).click();
+  await page.getByRole('button', {name: 'Image, tap to view full size'}).first().click();
+  const viewer = page.getByRole('dialog', {name: '大图'});
+  const widthOf = async () => (await viewer.getByRole('img', {name: '图片预览'}).boundingBox())!.width;
+  await expect(button(page, '保存图片')).toBeVisible();
+  const before = await widthOf();
+  await button(page, '放大').click();
+  await expect.poll(widthOf).toBeGreaterThan(before);
+  const saved = page.waitForEvent('download');
+  await button(page, '保存图片').click();
+  expect((await saved).suggestedFilename()).toMatch(/\.svg$/);
+  await button(page, '关闭').click();
 
   const inOrder = [
     '早上好',
@@ -164,12 +173,13 @@ test('every kind of message has its own look', async ({page}) => {
     '2048 B',
     '12 KB',
     '500 Pieces',
-    'Need CE',
+    'Dear Sir, we need CE',
     'ID: ab12',
     'Order: 123',
+    '请在国际站查看此内容',
+    'No type',
   ];
   for (const text of inOrder) await bubble(page, text).scrollIntoViewIfNeeded();
-  await expect(page.getByText('Kind 3')).toHaveCount(0);
 });
 
 test('a reply shows at once, goes out once, and can be sent again after a failure', async ({page, inbox}) => {
@@ -266,10 +276,9 @@ test('what an earlier seller wrote is fetched on request', async ({page, backend
   await goBack(page);
   await inquirerRow(page, 'Emil').click();
   await expect(button(page, '查看历史沟通')).toBeVisible();
-  await expect(replyBox(page)).toBeHidden();
+  await expect(replyBox(page)).toBeVisible();
   await button(page, '查看历史沟通').click();
   await expect(bubbles(page)).toHaveCount(5);
-  await expect(replyBox(page)).toBeVisible();
 });
 
 test('a chat is linked to an inquirer and unlinked, and a refusal changes nothing', async ({

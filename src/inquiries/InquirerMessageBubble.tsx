@@ -50,22 +50,22 @@ export const InquirerMessageBubble = memo(
   function InquirerMessageBubble({message, inquirerName}: InquirerMessageBubbleProps) {
     const {getColor} = useThemeContext();
     const isSeller = message.type === 'SELLER';
-    const kind = message.content_type ?? 'text';
-    const bubble = isSeller
-      ? {borderTopRightRadius: 0, backgroundColor: getColor('ali_message_bubble_seller')}
-      : {borderTopLeftRadius: 0, backgroundColor: getColor('ali_message_bubble_buyer')};
 
     return (
       <View testID="inquiry-message" style={[styles.message, isSeller ? styles.atRight : styles.atLeft]}>
         <View style={[styles.header, isSeller && styles.mirrored]}>
-          {isSeller ? <SellerAvatar /> : <Buyer name={message.name} inquirerName={inquirerName} />}
+          {isSeller ? (
+            <Seller name={message.name} />
+          ) : (
+            <Buyer name={message.name} inquirerName={inquirerName} />
+          )}
           <Text style={[styles.small, {color: getColor('ali_message_time')}]}>
             {timeLabel(message.timestamp)}
           </Text>
         </View>
         <View style={[styles.body, isSeller && styles.mirrored]}>
-          <View style={[styles.content, kind === 'text' && [styles.bubble, bubble]]}>
-            {createElement(CONTENTS[kind], {message})}
+          <View style={styles.content}>
+            {createElement(CONTENTS[message.content_type ?? 'text'], {message})}
           </View>
           {message._status && <SendStatus message={message} />}
         </View>
@@ -77,19 +77,33 @@ export const InquirerMessageBubble = memo(
     before.inquirerName === after.inquirerName && isSameMessage(before.message, after.message),
 );
 
-function SellerAvatar() {
-  return <InquirerAvatar name={useOneTalkLoginState().name} fallback="S" size={ms(24)} />;
+/** Before a conversation was handed over, a colleague may have written in it. */
+function Seller({name}: {name: string | undefined}) {
+  const {name: ownName} = useOneTalkLoginState();
+  const isColleague = !!name && !!ownName && name.trim().toLowerCase() !== ownName.trim().toLowerCase();
+  return (
+    <>
+      <InquirerAvatar name={isColleague ? name : ownName} fallback="S" size={ms(24)} />
+      {isColleague && <Name text={name} />}
+    </>
+  );
 }
 
 function Buyer({name, inquirerName}: {name: string | undefined; inquirerName: string}) {
-  const {getColor} = useThemeContext();
   return (
     <>
       <InquirerAvatar name={name || inquirerName} fallback="I" size={ms(24)} />
-      <Text numberOfLines={1} style={[styles.name, {color: getColor('ali_message_name')}]}>
-        {name ?? inquirerName}
-      </Text>
+      <Name text={name ?? inquirerName} />
     </>
+  );
+}
+
+function Name({text}: {text: string}) {
+  const {getColor} = useThemeContext();
+  return (
+    <Text numberOfLines={1} style={[styles.name, {color: getColor('ali_message_name')}]}>
+      {text}
+    </Text>
   );
 }
 
@@ -141,6 +155,5 @@ const styles = StyleSheet.create({
   name: {flexShrink: 1, maxWidth: '60%', fontSize: ms(13), lineHeight: ms(18), fontWeight: '500'},
   small: {fontSize: font.xs, lineHeight: ms(18)},
   content: {flexShrink: 1, minWidth: 0},
-  bubble: {paddingHorizontal: 14, paddingVertical: 10, borderRadius: 16},
   retry: {backgroundColor: AMBER},
 });

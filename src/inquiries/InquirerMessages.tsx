@@ -111,8 +111,6 @@ function Conversation({
     return <EmptyNote text={conversation === 'here' ? '暂无消息记录' : '没有已保存的消息'} />;
   }
 
-  // Without the reply box: the inbox page has shown that nobody has written here.
-  if (isEmpty && !loading && conversation === 'here') return <View style={styles.empty}>{emptyNote()}</View>;
   return (
     <View style={styles.conversation}>
       <PageNote conversation={conversation} isLoading={isEmpty && loading} />

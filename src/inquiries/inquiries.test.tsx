@@ -6,8 +6,9 @@ import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {InquirerReplyButton} from '@/messages/bubble/InquirerReplyButton';
 import {splitAtLinks} from '@/markdown/addresses';
 import {oneTalkEventEmitter} from '@/onetalk/eventHub';
-import {setOneTalkLoggedIn} from '@/onetalk/loginState';
+import {resetOneTalkLoginState, setOneTalkLoggedIn} from '@/onetalk/loginState';
 import {registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
+import type {Inquirer} from '@/api/inquirers';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
@@ -66,10 +67,13 @@ async function show(element: ReactElement, state: Partial<NavigationContext> = {
   expect(nativeFaultsOf(screen.toJSON())).toEqual([]);
 }
 
+/** Those without a link. */
 const textsOnScreen = () =>
   screen.root
-    .findAll(node => String(node.type) === 'Text' && typeof node.props.children === 'string')
-    .map(node => node.props.children);
+    .findAll(node => String(node.type) === 'Text')
+    .map(node => [node.props.children].flat())
+    .filter(parts => parts.every(part => typeof part === 'string'))
+    .map(parts => parts.join(''));
 
 beforeEach(() => {
   muteConsole();
@@ -82,25 +86,52 @@ describe('a bubble', () => {
   it.each([
     [
       'inquiry',
-      {rows: ['Head', `${PICTURE} Valve`, '采购数量 5', '详细需求CE ID:ab12']},
+      {rows: ['询盘', `${PICTURE} Valve`, '采购数量 5', '详细需求CE ID:ab12']},
       ['询盘', 'Valve', '采购数量', '5', '详细需求', 'CE', 'ID: ab12'],
     ],
-    ['inquiry', {rows: ['Head', null, '', 'ID:ab12']}, ['询盘', '详细需求', 'ID:ab12']],
-    ['inquiry', {rows: 'no list'}, ['询盘']],
+    [
+      'inquiry',
+      {rows: [`${PICTURE}Valve`, `${PICTURE}Pump`, '详细需求Dear Sir,', '采购数量 is 5', 'ID:ab12']},
+      ['询盘', 'Valve', 'Pump', '详细需求', 'Dear Sir,\n采购数量 is 5', 'ID: ab12'],
+    ],
+    ['inquiry', {rows: ['询盘', null, '', '详细需求ID:ab12']}, ['询盘', '详细需求', 'ID:ab12']],
+    ['inquiry', {rows: 'no list'}, ['询盘', '请在国际站查看此内容']],
     ['order', {orderId: 123, productId: '9', rows: [PICTURE, 'US$ 9']}, ['Order: 123', 'US$ 9']],
     ['order', {productId: '9'}, ['Product: 9']],
     ['recommend', {productId: '9', rows: ['More']}, ['More']],
-    ['catalog', {rows: [PICTURE, '2026', 'Rest']}, ['2026']],
+    ['catalog', {rows: [PICTURE, '2026', 'Rest']}, ['2026', 'Rest']],
     ['product', {rows: [PICTURE, 'Hidden', 'Hot', 'Valve', 'US$ 2']}, ['Hot', 'Valve', 'US$ 2']],
     ['file', {fileName: 'a.pdf', fileSize: 2048}, ['a.pdf', '2048 B']],
     ['file', {fileSize: '12 KB'}, ['[FILE]', '12 KB']],
     ['video', null, ['[VIDEO]']],
     ['video', {videoSrc: '//img.example/a.mp4'}, []],
     ['image', {imageUrls: ['//img.example/a.png']}, []],
+    ['image', null, ['请在国际站查看此内容']],
   ])('of the kind %s with %j', async (content_type, content_payload, texts) => {
     const message = messageOf(1, {content: '', content_type, content_payload});
     await show(<InquirerMessageBubble message={message} inquirerName="anna" />);
     expect(textsOnScreen()).toEqual(['A', 'anna', 'now', ...texts]);
+  });
+
+  it('shows all pictures of a message, and the words between them', async () => {
+    const url_list = ['//img.example/a.png', '//img.example/b.png'];
+    const content = `![IMAGE_0](${url_list[0]})20 mm![IMAGE_1](${url_list[1]})`;
+    const message = messageOf(1, {content, content_type: 'image', url_list});
+    await show(<InquirerMessageBubble message={message} inquirerName="" />);
+    screen.getByText('20 mm');
+    expect(screen.getAllByLabelText('Image, tap to view full size')).toHaveLength(2);
+  });
+
+  it('names the colleague who wrote before the conversation was handed over', async () => {
+    setOneTalkLoggedIn(true, {id: 's1', name: 'li Wei'});
+    const texts = async (name: string) => {
+      const message = messageOf(1, {type: 'SELLER', name, content: '7.10 USD'});
+      await show(<InquirerMessageBubble message={message} inquirerName="anna" />);
+      return textsOnScreen();
+    };
+    expect(await texts('Zhang Min')).toEqual(['Z', 'Zhang Min', 'now', '7.10 USD']);
+    expect(await texts('Li Wei')).toEqual(['L', 'now', '7.10 USD']);
+    act(resetOneTalkLoginState);
   });
 
   it('shows a card that came without its parts by its text', async () => {
@@ -167,6 +198,14 @@ describe('the list', () => {
     expect(loadMoreAliInquirers).toHaveBeenCalledTimes(1);
     await hold({aliInquirerLoadingMore: false});
     expect(loadMoreAliInquirers).toHaveBeenCalledTimes(2);
+  });
+
+  it('finds a buyer by his company, which only the backend knows', async () => {
+    const getAllInquirer = async () => [{ali_inquirer_id: '2', company: 'Acme GmbH'}] as Inquirer[];
+    const aliInquirers = ['1', '2'].map(id => inquirerOf(id, {last_message_content: ''}));
+    await show(<AliTmNav searchText="acme " />, {aliInquirers, getAllInquirer, aliInquirersEnd: 'reached'});
+    expect(screen.getAllByTestId('inquirer-row')).toHaveLength(1);
+    screen.getByText('Buyer 2');
   });
 
   it('is read on for a search that was typed before it came', async () => {

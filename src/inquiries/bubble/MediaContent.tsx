@@ -1,47 +1,38 @@
 import FileText from 'lucide-react-native/icons/file-text';
-import {useState} from 'react';
-import {Pressable, StyleSheet, Text, View} from 'react-native';
-import {Picture} from '@/device/views/Picture';
+import {StyleSheet, Text, View} from 'react-native';
 import {NativeVideoPlayer} from '@/device/views/VideoPlayer';
+import {OpenablePicture} from '@/messages/bubble/OpenablePicture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
-import {ModalLayer} from '@/ui/layers/ModalLayer';
 import {openAndTell} from '@/ui/openAndTell';
 import {font, ms} from '@/ui/tokens';
 import {pageAddress} from '../pageAddress';
+import {withoutImages} from './cardLines';
 import type {ContentProps} from './contentProps';
-import {fileSizeLabel} from './labels';
-import {payloadOf} from './payload';
+import {fileSizeLabel, OPEN_PICTURE} from './labels';
+import {imagesOf, payloadOf} from './payload';
+import {TextContent} from './TextContent';
 
+/** All pictures of a message, and what was written with them. */
 export function ImageContent({message}: ContentProps) {
   const {Colors} = useThemeContext();
-  const [isViewed, setIsViewed] = useState(false);
-  const address = message.url_list?.[0] ?? payloadOf(message).imageUrls?.[0];
-  if (!address) return <View style={styles.wide} />;
-
-  const source = {uri: pageAddress(address)};
-  const close = () => setIsViewed(false);
+  const images = imagesOf(message);
+  const words = withoutImages(message.content);
+  if (images.length === 0) return <TextContent message={message} text={words} />;
   return (
-    <>
-      <GeneralPressable
-        hoverType="opacity"
-        aria-label="Image, tap to view full size"
-        onPress={() => setIsViewed(true)}
-        style={[styles.wide, styles.frame, {backgroundColor: Colors.BG_3}]}
-      >
-        <Picture source={source} accessibilityLabel="Image" style={styles.fill} />
-      </GeneralPressable>
-      <ModalLayer visible={isViewed} animationType="fade" label="大图" onRequestClose={close}>
-        <Pressable role="button" aria-label="关闭" onPress={close} style={styles.viewer}>
-          <Picture
-            source={source}
-            contentFit="contain"
-            accessibilityLabel="Full size image"
-            style={styles.fill}
+    <View style={styles.pictures}>
+      <View style={styles.rows}>
+        {images.map((image, place) => (
+          <OpenablePicture
+            key={place}
+            address={pageAddress(image)}
+            label={OPEN_PICTURE}
+            style={[images.length > 1 ? styles.oneOfMany : styles.only, {backgroundColor: Colors.BG_3}]}
           />
-        </Pressable>
-      </ModalLayer>
-    </>
+        ))}
+      </View>
+      {!!words && <TextContent message={message} text={words} />}
+    </View>
   );
 }
 
@@ -76,7 +67,7 @@ export function FileContent({message}: ContentProps) {
         <FileText size={ms(22)} color={getColor('ali_primary')} />
       </View>
       <View style={styles.fileTexts}>
-        <Text numberOfLines={2} style={[styles.fileName, {color: getColor('ali_message')}]}>
+        <Text style={[styles.fileName, {color: getColor('ali_message')}]}>
           {fileName || message.content || '[FILE]'}
         </Text>
         {!!fileSize && (
@@ -93,8 +84,10 @@ const styles = StyleSheet.create({
   wide: {width: 360, maxWidth: '100%'},
   frame: {height: 200, borderRadius: 8, overflow: 'hidden'},
   centred: {alignItems: 'center', justifyContent: 'center'},
-  fill: {width: '100%', height: '100%'},
-  viewer: {flex: 1, backgroundColor: 'rgba(0, 0, 0, 0.9)'},
+  pictures: {alignItems: 'flex-start', gap: 8},
+  rows: {flexDirection: 'row', flexWrap: 'wrap', gap: 8, maxWidth: '100%'},
+  only: {width: 360, maxWidth: '100%', height: 200, borderRadius: 8},
+  oneOfMany: {width: 140, height: 140, borderRadius: 8},
   videoText: {padding: 12, fontSize: font.sm, textDecorationLine: 'underline'},
   file: {
     flexDirection: 'row',

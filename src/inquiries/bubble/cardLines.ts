@@ -1,23 +1,54 @@
-const IMAGE_MARKER = /!\[[^\]]*\]\(([^)]*)\)/;
+const IMAGE_MARKER = /!\[[^\]]*\]\(([^)]*)\)/g;
 
-/** The address of the first picture in a line of a card, or the line itself where it is an address. */
-export function imageOfLine(line = ''): string {
-  const trimmed = line.trim();
-  return IMAGE_MARKER.exec(trimmed)?.[1]?.trim() ?? (/^https?:\/\//i.test(trimmed) ? trimmed : '');
+const QUANTITY = '采购数量';
+const REQUEST = '详细需求';
+
+/** The addresses of the pictures in a text. */
+export const imagesIn = (text?: string | null): string[] =>
+  [...(text ?? '').matchAll(IMAGE_MARKER)].map(([, address]) => address!.trim()).filter(Boolean);
+
+/** A text with none of its picture markers, whose addresses are nothing to read or to search. */
+export const withoutImages = (text?: string | null): string => (text ?? '').replace(IMAGE_MARKER, '').trim();
+
+export interface CardLine {
+  images: string[];
+  words: string;
 }
 
-export const textOfLine = (line = ''): string => line.replace(IMAGE_MARKER, '').trim();
+export const readLine = (line: string): CardLine =>
+  /^https?:\/\/\S+$/i.test(line)
+    ? {images: [line], words: ''}
+    : {images: imagesIn(line), words: withoutImages(line)};
 
-/** A message's text with none of its picture markers, whose addresses are nothing to read or to search. */
-export const withoutImages = (text?: string | null): string =>
-  (text ?? '').replace(new RegExp(IMAGE_MARKER, 'g'), '').trim();
+interface Fact {
+  label: string;
+  text: string;
+}
 
-/** The page runs a label and its value together. */
-export const valueOfLine = (line: string, label: string): string =>
-  line.startsWith(label) ? line.slice(label.length).trim() : line;
+/**
+ * An inquiry from top to bottom: a line for each of the goods, and the facts that the buyer has filled in. Only labels tell
+ * the two apart, and all that follows the last label is his letter.
+ */
+export function readInquiry(lines: readonly string[]): (string | Fact[])[] {
+  const parts: (string | Fact[])[] = [];
+  for (const line of lines) {
+    const last = parts.at(-1);
+    const facts = typeof last === 'object' ? last : undefined;
+    const fact = facts?.at(-1);
+    const isLetter = fact?.label === REQUEST;
+    const label = isLetter ? undefined : [QUANTITY, REQUEST].find(name => line.startsWith(name));
+    if (label) {
+      const next = {label, text: line.slice(label.length).replace(/^[\s:：]+/, '')};
+      if (facts) facts.push(next);
+      else parts.push([next]);
+    } else if (fact && (isLetter || imagesIn(line).length === 0)) fact.text += `\n${line}`;
+    else if (line) parts.push(line);
+  }
+  return parts;
+}
 
 /** The page ends a buyer's request with the id of the inquiry. */
 export function splitInquiryId(detail: string): {text: string; id?: string} {
-  const tail = /\sID:(\S+)$/.exec(detail);
-  return tail ? {text: detail.slice(0, tail.index).trim(), id: tail[1]} : {text: detail};
+  const tail = /\sID:(\S+)\s*$/.exec(detail);
+  return tail ? {text: detail.slice(0, tail.index).trim(), id: tail[1]} : {text: detail.trim()};
 }

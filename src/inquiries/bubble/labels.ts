@@ -1,5 +1,8 @@
 import {twoDigits} from '@/core/time';
 
+/** Of a picture, for screen readers. */
+export const OPEN_PICTURE = 'Image, tap to view full size';
+
 const isDigits = (text: string) => /^\d+$/.test(text);
 
 /** Where the page tells no moment, the message carries the time as the page shows it. */

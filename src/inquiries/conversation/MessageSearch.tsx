@@ -1,4 +1,3 @@
-import {useMemo} from 'react';
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import {UNNAMED_INQUIRER} from '@/chat/inquirer/inquirerFields';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
@@ -14,7 +13,7 @@ import {SearchRow} from '@/ui/controls/SearchRow';
 import {font, ms} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {StatusLine} from '@/ui/states/StatusLine';
-import {withoutImages} from '../bubble/cardLines';
+import {textsOf} from '../bubble/payload';
 import {useWholeConversation} from './useWholeConversation';
 
 interface MessageSearchProps {
@@ -40,11 +39,8 @@ export function MessageSearch({inquirerName, query, onSearch, onPick}: MessageSe
     workspace => workspace.aliConversation === 'here' && !hasOlderMessages(workspace),
   );
   const nothing = sought && !isWhole ? '已读取的消息中未找到结果' : '未找到结果';
-  const found = useMemo(
-    () =>
-      sought ? messages.filter(({content}) => withoutImages(content).toLowerCase().includes(sought)) : [],
-    [messages, sought],
-  );
+  const says = (text: string) => text.toLowerCase().includes(sought);
+  const found = sought ? messages.filter(message => textsOf(message).some(says)) : [];
 
   return (
     <>
@@ -66,12 +62,12 @@ export function MessageSearch({inquirerName, query, onSearch, onPick}: MessageSe
           const {name, letter, unnamed} = writers[item.type];
           return (
             <GeneralPressable onPress={() => onPick(item)} style={styles.result}>
-              <InquirerAvatar name={name} fallback={letter} size={ms(40)} />
+              <InquirerAvatar name={item.name || name} fallback={letter} size={ms(40)} />
               <View style={styles.texts}>
                 <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
                   {item.name || name || unnamed}
                 </Text>
-                <Text style={[styles.content, {color: Colors.TEXT_2}]}>{withoutImages(item.content)}</Text>
+                <Text style={[styles.content, {color: Colors.TEXT_2}]}>{textsOf(item).find(says)}</Text>
               </View>
             </GeneralPressable>
           );

@@ -10,12 +10,17 @@ export const inquirerKey = ({id}: InquirerListItem) => String(id);
 
 export const inquirerTitle = ({id, inquirer_name: name}: InquirerListItem) => name.trim() || `询盘人 ${id}`;
 
-/** By name and last message in any case, or by id as it is typed. */
-export function searchInquirers(inquirers: InquirerListItem[], query: string): InquirerListItem[] {
-  if (!query) return inquirers;
-  const sought = query.toLowerCase();
+/** By name, company and last message in any case, or by id as it is typed. The companies are given by conversation. */
+export function searchInquirers(
+  inquirers: InquirerListItem[],
+  query: string,
+  companies?: ReadonlyMap<string, string>,
+): InquirerListItem[] {
+  const sought = query.trim();
+  if (!sought) return inquirers;
+  const says = (text = '') => text.toLowerCase().includes(sought.toLowerCase());
   return inquirers.filter(
     ({id, inquirer_name: name, last_message_content: message}) =>
-      [name, message].some(text => text.toLowerCase().includes(sought)) || id.includes(query),
+      [name, message, companies?.get(id)].some(says) || id.includes(sought),
   );
 }
