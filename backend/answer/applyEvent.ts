@@ -13,6 +13,8 @@ const AFTER_TEXT = 99999;
 
 type Action = {index: number; type: string} & Record<string, unknown>;
 
+const isUnnamedReport = ({type, key}: Action) => type === 'report' && !key;
+
 function editActions(message: ChatMessage, edit: (actions: Action[]) => Action[]): void {
   const words = message.actions.filter(action => !action.startsWith('{'));
   const actions = message.actions
@@ -82,15 +84,18 @@ export function applyEvent(message: ChatMessage, event: AnswerEvent): void {
     }
     case 't':
       editActions(message, actions =>
-        actions.some(action => action.type === 'report')
+        actions.some(isUnnamedReport)
           ? actions
           : [...actions, {index: at, type: 'report', key: '', name: ''}],
       );
       break;
     case 'rc_done': {
       const report = {key: event.report_key, name: event.report_name};
+      // A second edition takes the place of the first.
       editActions(message, actions =>
-        actions.map(action => (action.type === 'report' ? {...action, ...report} : action)),
+        actions
+          .filter(action => action.type !== 'report' || action.key !== report.key)
+          .map(action => (isUnnamedReport(action) ? {...action, ...report} : action)),
       );
       message.report_key = String(event.report_key);
       message.report_name = String(event.report_name);

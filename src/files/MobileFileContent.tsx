@@ -16,7 +16,7 @@ import type {FileItem} from '@/state/workspace/types';
 import {ExportDrawer} from './export/ExportDrawer';
 import {FileBody} from './page/FileBody';
 import {FileDetailHeader} from './page/FileDetailHeader';
-import {canBeShown, isFileTypeSupported} from './fileKind';
+import {canBeShown, isReport} from './fileKind';
 import {RatingBar} from './page/RatingBar';
 import {UnsupportedFile} from './page/UnsupportedFile';
 import {useFileContent} from './page/useFileContent';
@@ -91,7 +91,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
   const handleOpenExportMenu = () => setIsExportMenuOpen(true);
   const handleCloseExportMenu = () => setIsExportMenuOpen(false);
   const [isSelectingText, setIsSelectingText] = useState(false);
-  const isText = isFileTypeSupported(file.meta.file_name);
+  const isText = isReport(file);
   const handleViewOriginalConversation = useOriginalConversation(file, navigation);
   const {bottom} = useInsets();
 

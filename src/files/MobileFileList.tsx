@@ -45,6 +45,12 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
   const {keepOneOpen} = useOneOpenRow();
   const sections = useShownFiles(files, query ?? '', grouping);
 
+  // Hidden files would seem lost once the choice of groups is out of sight, too.
+  function search(text: string | undefined) {
+    setQuery(text);
+    if (text === undefined && grouping === 'ungrouped') setGrouping('none');
+  }
+
   const openFile = useCallback(
     (file: FileItem) => {
       selectFile(file);
@@ -67,7 +73,7 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
 
   return (
     <View style={styles.screen}>
-      <FileListHeader query={query} onSearch={setQuery} grouping={grouping} onGroup={setGrouping} />
+      <FileListHeader query={query} onSearch={search} grouping={grouping} onGroup={setGrouping} />
       <SectionList
         sections={sections}
         keyExtractor={idOf}
@@ -88,8 +94,13 @@ export function MobileFileList({navigation}: {navigation?: MobileNavigation}) {
         ListEmptyComponent={
           <EmptyState
             phase={phase}
-            text={query ? '未找到匹配的文件' : `${day}暂无文件`}
             onRetry={refreshFiles}
+            {...(grouping === 'ungrouped' && files.length > 0
+              ? {
+                  text: '没有符合条件的未分组文件',
+                  action: {text: '显示全部文件', onPress: () => setGrouping('none')},
+                }
+              : {text: query ? '未找到匹配的文件' : `${day}暂无文件`})}
           />
         }
         {...place}

@@ -7,7 +7,7 @@ import type {FileItem} from '@/state/workspace/types';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 import {palette} from '@/ui/tokens';
 import {FileBody} from './page/FileBody';
-import {isFileTypeSupported} from './fileKind';
+import {isReport} from './fileKind';
 import {FileToolbar} from './page/FileToolbar';
 import {WideRatingBar} from './page/RatingBar';
 import {useFileContent} from './page/useFileContent';
@@ -34,7 +34,7 @@ function ShownFile({file}: {file: FileItem | null}) {
   const hasChoice = useRowsInView(useNavigationContext(workspace => workspace.files)).length > 0;
   const content = useFileContent(file, true);
   const {isExporting, ...fileExports} = useFileExport(file, content, EXPORT_FAILURES);
-  const canExport = isFileTypeSupported(file?.meta.file_name) && content.phase !== 'unread' && !isExporting;
+  const canExport = file !== null && isReport(file) && content.phase !== 'unread' && !isExporting;
   const openOriginalChat = useOriginalConversation(file);
 
   async function handleViewOriginalConversation() {

@@ -11,5 +11,8 @@ export function isFileTypeSupported(fileName: string | undefined): boolean {
 
 export const isTradeFile = ({meta}: FileItem): boolean => meta.type === 'tendata';
 
-export const canBeShown = (file: FileItem): boolean =>
-  isTradeFile(file) || isFileTypeSupported(file.meta.file_name);
+/** A text, to be read, marked and exported. */
+export const isReport = (file: FileItem): boolean =>
+  !isTradeFile(file) && isFileTypeSupported(file.meta.file_name);
+
+export const canBeShown = (file: FileItem): boolean => isTradeFile(file) || isReport(file);

@@ -2,6 +2,7 @@ import {memo, useMemo, useState} from 'react';
 import {oncePer} from '@/core/oncePer';
 import {useThemeContext, type ColorThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
+import {isDiagram} from './diagram/diagramWords';
 import {DynamicImageComponent} from './DynamicImageComponent';
 import {LinkOpener, type LinkPress} from './LinkOpener';
 import {DiagramSettings, type MarkdownLook, type MarkdownNodeComponents} from './look';
@@ -33,7 +34,7 @@ const copyCode = (text: string) => copyAndTell(text, 'Copy of a code block faile
 
 const components: MarkdownNodeComponents = {
   codeBlock: ({value, language, theme}) =>
-    language?.toLowerCase() === 'mermaid' ? (
+    isDiagram(language) ? (
       <MarkdownDiagram content={value} />
     ) : (
       <StreamCodeBlock value={value} language={language} theme={theme} onCopy={copyCode} />

@@ -13,6 +13,11 @@ it.each([
   ['a path', 'C:\\报价_1.pdf', 'C:\\\\报价\\_1.pdf'],
   ['the surplus cells of a row', '|a|b|\n|--|--|\n|1|2|3\\|4|5|', '|a|b|\n|--|--|\n|1|2\\|3\\|4\\|5|'],
   ['lines below others', 'Eva\n--\nAcme\n---', 'Eva  \n\\--  \nAcme\n\n---'],
+  [
+    'what a diagram says',
+    '计划：\n```mermaid\nflowchart LR\n  A[报价 5*3] --> B[寄样]\n```\n完',
+    '计划：\n\n- 报价 5\\*3 → 寄样\n\n\n\n完',
+  ],
   ['a sign before a number', '\\- 5 °C', '\\- 5 °C'],
 ])('keeps %s', (_what, markdown, exported) => {
   expect(markdownForExport(markdown)).toBe(exported);

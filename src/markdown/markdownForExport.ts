@@ -1,5 +1,6 @@
 import type {Token} from 'markdown-it';
 import {splitAtLinks} from './addresses';
+import {diagramWords, isDiagram} from './diagram/diagramWords';
 import {readTokens} from './parsing/parseMarkdown';
 import {placeDigits} from './parsing/tags';
 import {normalizeMarkdownContent} from './normalizeMarkdownContent';
@@ -114,6 +115,13 @@ export function markdownForExport(markdown: string): string {
     if (type === 'inline')
       writeLines(token, before === 'th_open' || before === 'td_open', before === 'paragraph_open');
     if (!map) return;
+    if (type === 'fence' && isDiagram(token.info.trim())) {
+      // In the place of the program text, which other readers would print.
+      const margin = /^[\s>]*/.exec(lines[map[0]]!)?.[0] ?? '';
+      const words = diagramWords(token.content).map(text => `${margin}- ${escape(text)}`);
+      lines.fill('', map[0], map[1]);
+      lines[map[0]] = words.join('\n');
+    }
     if (level === 0 && STARTS_APART.has(type) && map[0] > 0 && lines[map[0] - 1]!.trim())
       above.set(map[0], '\n');
     if (type === 'list_item_open' && level === 1) {

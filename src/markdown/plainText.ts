@@ -1,3 +1,4 @@
+import {diagramWords, isDiagram} from './diagram/diagramWords';
 import {readFinishedMarkdown} from './readFinishedMarkdown';
 import {numbersOf, type BlockNode, type InlineNode, type ListNode} from './tree';
 
@@ -42,7 +43,7 @@ function textOfBlock(block: BlockNode): string {
     case 'heading':
       return textOfRuns(block.children);
     case 'code':
-      return block.value;
+      return isDiagram(block.lang) ? diagramWords(block.value).join('\n') : block.value;
     case 'blockquote':
       return plainTextOf(block.children);
     case 'list':

@@ -1,5 +1,6 @@
 import {useEffect, useState} from 'react';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
+import {isDiagram} from './diagram/diagramWords';
 import {CELLS_AT_ONCE} from './table/useDrawnCells';
 import type {BlockNode, MarkdownNode} from './tree';
 
@@ -15,7 +16,7 @@ const counts = new WeakMap<MarkdownNode, number>();
 
 function countNodes(node: MarkdownNode): number {
   const own = COSTS[node.type] ?? 1;
-  if (node.type === 'code' && node.lang?.toLowerCase() === 'mermaid') return DIAGRAM_COST;
+  if (node.type === 'code' && isDiagram(node.lang)) return DIAGRAM_COST;
   if (!('children' in node)) return own;
   let count = counts.get(node);
   if (count === undefined) {

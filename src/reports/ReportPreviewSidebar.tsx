@@ -6,7 +6,7 @@ import {MarkdownComponents} from '@/markdown/MarkdownComponents';
 import {InterruptedNote} from '@/messages/InterruptedNote';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useListPlace} from '@/navigation/place/useListPlace';
-import {getMessageReportStorageKey, normalizeReportFileKey} from '@/state/chat/reportKeys';
+import {getMessageReportStorageKey, isOwnReport, normalizeReportFileKey} from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
 import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
 import {useOpenFileByKey} from '@/state/destinations/useOpenFileByKey';
@@ -56,14 +56,15 @@ export function ReportPreviewSidebar({
 }: ReportPreviewSidebarProps) {
   const {Colors} = useThemeContext();
   const message = useLiveChatMessage(chatId, messageId, givenMessage);
-  const reportKey = getMessageReportStorageKey(message, explicitReportKey);
-  const fileKey = normalizeReportFileKey(reportKey);
-  const isWriting = Boolean(message?.report_generating) && !reportKey;
+  const fileKey = normalizeReportFileKey(getMessageReportStorageKey(message, explicitReportKey));
+  /** The message, where it has written this very report. */
+  const writer = isOwnReport(message, explicitReportKey) ? message : null;
+  const isWriting = Boolean(writer?.report_generating);
 
-  const stored = useFinalReport(message?.report_markdown ? '' : fileKey, mode, text =>
-    onCacheReportMarkdown?.(text),
-  );
-  const content = message?.report_markdown || stored.text || message?.report_preview_markdown || '';
+  const stored = useFinalReport(fileKey, message?.id, mode, text => writer && onCacheReportMarkdown?.(text));
+  // What is held shows at once, while it is compared.
+  const held = writer?.report_markdown;
+  const content = stored.text || held || writer?.report_preview_markdown || '';
   // Only where an older text shows: without one, the `EmptyState` below asks again by itself.
   useRetryByItself(stored.hasFailed && !stored.isGone && content !== '', stored.retry);
   const place = useListPlace<ScrollViewInstance>(isWriting || !fileKey ? undefined : `report ${fileKey}`);
@@ -78,8 +79,10 @@ export function ReportPreviewSidebar({
         onClose={onClose}
         mobileNavigation={mobileNavigation}
       />
-      {stored.isLoading && content !== '' && <StatusLine isBusy text="报告加载中..." style={styles.notice} />}
-      {stored.hasFailed && content !== '' && (
+      {stored.isLoading && content !== '' && !held && (
+        <StatusLine isBusy text="报告加载中..." style={styles.notice} />
+      )}
+      {stored.hasFailed && content !== '' && (stored.isGone || !held) && (
         <View role="alert" style={styles.notice}>
           <Text style={[styles.noticeText, {color: Colors.RED_DARK}]}>
             {stored.isGone ? goneText('报告') : '下载报告失败，请稍后重试。'}

@@ -4,6 +4,7 @@ import {isMissing, RequestError} from '@/api/results';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useAnswer} from '@/core/useAnswer';
+import type {MessageId} from '@/state/chat/types';
 
 export type ReportMode = 'normal' | 'sharing';
 
@@ -13,8 +14,16 @@ async function downloadSharedReport(fileKey: string): Promise<string> {
   return data.content;
 }
 
-/** The stored text of a report, downloaded once. Nothing is asked for while `fileKey` is empty. */
-export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: (text: string) => void) {
+/**
+ * The stored text of a report, read anew for each answer that has written it: a second edition keeps the file's key.
+ * Nothing is asked for while `fileKey` is empty.
+ */
+export function useFinalReport(
+  fileKey: string,
+  writtenBy: MessageId | undefined,
+  mode: ReportMode,
+  onDownloaded: (text: string) => void,
+) {
   const accessToken = useAuthContext(auth => auth.authData?.accessToken);
   const download = () =>
     mode === 'sharing' ? downloadSharedReport(fileKey) : readStoredText(`files/${fileKey}`, accessToken);
@@ -23,7 +32,11 @@ export function useFinalReport(fileKey: string, mode: ReportMode, onDownloaded: 
     phase,
     failure,
     readAgain,
-  } = useAnswer(fileKey, fileKey !== '' && download, '[ReportPreviewSidebar] Failed to download report:');
+  } = useAnswer(
+    `${fileKey} ${writtenBy}`,
+    fileKey !== '' && download,
+    '[ReportPreviewSidebar] Failed to download report:',
+  );
 
   const tell = useEffectEvent(onDownloaded);
   useEffect(() => {

@@ -13,7 +13,7 @@ import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
 import {ChatReport} from './ChatReport';
 import {isOfOtherChat} from '../panel/isOfOtherChat';
 
-type ShownReport = {mid: MessageId} | {reportKey: string};
+type ShownReport = {mid?: MessageId; reportKey?: string};
 
 /** What an event of the open chat asks to see. */
 function reportOf(
@@ -21,8 +21,8 @@ function reportOf(
   source: MessageSource,
 ): ShownReport | undefined {
   const message = source.get().findLast(({id}) => isSameId(id, mid));
-  if (isPresent(mid) && isOwnReport(message, reportKey)) return {mid};
-  const key = reportKey?.trim();
+  const key = reportKey?.trim() || undefined;
+  if (isPresent(mid) && isOwnReport(message, key)) return {mid, reportKey: key};
   return key ? {reportKey: key} : undefined;
 }
 
@@ -53,10 +53,10 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
     if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
     setReport(next);
     setReportPreviewVisable(true);
-    if ('mid' in next) setReportPreviewMid(next.mid);
+    if (next.mid !== undefined) setReportPreviewMid(next.mid);
   });
 
-  const mid = report && 'mid' in report ? report.mid : undefined;
+  const mid = report?.mid;
   const close = () => {
     if (mid !== undefined) closedMids.add(String(mid));
     setReport(undefined);
@@ -70,7 +70,7 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
         source={source}
         mode={mode}
         messageId={mid}
-        explicitReportKey={report && 'reportKey' in report ? report.reportKey : undefined}
+        explicitReportKey={report?.reportKey}
         onClose={close}
         hideResizeHandle
         mobileNavigation={mobileNavigation}

@@ -35,12 +35,10 @@ function forService(markdown: string): string {
 
 const FORMATS = {
   pdf: {
-    prepare: (markdown: string) => markdown,
     mimeType: 'application/pdf',
     logTag: 'export file as pdf failed:',
   },
   docx: {
-    prepare: buildPdfReadyMarkdown,
     mimeType: 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
     logTag: 'export file as doc failed:',
   },
@@ -57,12 +55,12 @@ interface Conversion {
 
 /** Turns a report into a document to be saved; undefined, and the user told, when that fails. */
 export async function convertReport({format, file, markdown, accessToken, failureToast}: Conversion) {
-  const {prepare, mimeType, logTag} = FORMATS[format];
+  const {mimeType, logTag} = FORMATS[format];
   const filename = (file?.meta.file_name ?? '').replace(/\.(md|markdown)$/i, '') || 'document';
   try {
     const converted = await convertMarkdown(
       format,
-      {markdown: prepare(forService(markdown)), filename},
+      {markdown: buildPdfReadyMarkdown(forService(markdown)), filename},
       accessToken,
     );
     return {

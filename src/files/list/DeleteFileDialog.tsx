@@ -1,6 +1,7 @@
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
 import {DeletionQuestion} from '@/ui/layers/DeletionQuestion';
+import {fileTimeOf} from './FileOrigin';
 
 interface DeleteFileDialogProps {
   file: FileItem | undefined;
@@ -15,7 +16,10 @@ export function DeleteFileDialog({file, confirmText = '删除', onClose}: Delete
     <DeletionQuestion
       subject={file}
       title="永久删除文件"
-      description="删除后，该文件将不可恢复。确认删除吗？"
+      description={
+        file &&
+        `将删除「${file.meta.file_name || '未知文件'}」（${fileTimeOf(file)}）。删除后，该文件将不可恢复。确认删除吗？`
+      }
       confirmText={confirmText}
       onDelete={({id}) => deleteFile(id)}
       onClose={onClose}

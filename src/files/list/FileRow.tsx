@@ -8,6 +8,7 @@ import {SwipeableItem} from '@/ui/controls/SwipeableItem';
 import {font, ms, palette} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {FileItem} from '@/state/workspace/types';
+import {FileOrigin} from './FileOrigin';
 
 interface FileRowProps {
   file: FileItem;
@@ -49,9 +50,7 @@ export const FileRow = memo(function FileRow({
         <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, {color: Colors.TEXT_1}]}>
           {file.meta.file_name || '未知文件'}
         </Text>
-        <Text numberOfLines={1} style={[styles.source, {color: Colors.TEXT_2}]}>
-          {`来自 ${file.chat_name || file.inquirer_name || '未命名'} 的对话`}
-        </Text>
+        <FileOrigin file={file} style={styles.source} />
       </View>
     </GeneralPressable>
   );

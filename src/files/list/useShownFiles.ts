@@ -14,12 +14,16 @@ export interface FileSection {
 /** More than a screen shows. The newest files come first, so the others stand below it. */
 const FIRST_PORTION = 100;
 
-/** The text counts as typed, blanks included. */
-export function matchesFile({id, meta, chat_name, company_name}: FileItem, query: string): boolean {
-  const lowerQuery = query.toLowerCase();
+/** By what its row says, and by its company. */
+export function matchesFile(
+  {id, meta, chat_name, inquirer_name, company_name}: FileItem,
+  query: string,
+): boolean {
+  const wanted = query.trim().toLowerCase();
   return (
-    [meta.file_name, chat_name, company_name].some(text => text?.toLowerCase().includes(lowerQuery)) ||
-    String(id).includes(query)
+    [meta.file_name, chat_name, inquirer_name, company_name].some(text =>
+      text?.toLowerCase().includes(wanted),
+    ) || String(id).includes(wanted)
   );
 }
 

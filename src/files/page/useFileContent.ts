@@ -5,7 +5,7 @@ import type {LoadPhase} from '@/core/loadPhase';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useAnswer} from '@/core/useAnswer';
 import type {FileItem} from '@/state/workspace/types';
-import {isFileTypeSupported, isTradeFile} from '../fileKind';
+import {isReport, isTradeFile} from '../fileKind';
 
 export interface FileContent {
   /** Markdown. */
@@ -25,10 +25,10 @@ function loadOf(file: FileItem | null, accessToken?: string): (() => Promise<Con
   if (!file) return undefined;
   const {url, meta} = file;
   if (!url || !meta.file_name) return undefined;
-  // The name decides first, whatever else the file says of itself.
-  if (isFileTypeSupported(meta.file_name)) return async () => ({text: await readFileText(url, accessToken)});
+  // A trade-data file may have any name, also that of a report.
   const {tendata_id: id} = meta;
-  return isTradeFile(file) && id ? async () => ({record: await getTradeFile(String(id))}) : undefined;
+  if (isTradeFile(file)) return id ? async () => ({record: await getTradeFile(String(id))}) : undefined;
+  return isReport(file) ? async () => ({text: await readFileText(url, accessToken)}) : undefined;
 }
 
 /**

@@ -1,6 +1,6 @@
 import {objectKeyOf} from '@/core/request/objectPath';
-import {parseMessageAction} from './actions/messageActions';
-import type {ChatMessage} from './types';
+import {parseActions} from './actions/messageActions';
+import type {ChatMessage, MessageAction} from './types';
 
 const REPORT_BUCKET = 'files/';
 const REPORT_FILE_PREFIX = 'report-key-';
@@ -17,25 +17,24 @@ export function normalizeReportFileKey(value: string | null | undefined): string
   return key.startsWith(REPORT_BUCKET) ? key.slice(REPORT_BUCKET.length) : key;
 }
 
-/** The stored file of a message's report, or an empty text while there is none. */
+/** The stored file of the report that a message has written last, or an empty text while it has none. */
 export function getMessageReportStorageKey(
-  message: Pick<ChatMessage, 'report_key' | 'actions'> | null | undefined,
+  message: Pick<ChatMessage, 'report_key' | 'report_generating' | 'actions'> | null | undefined,
   explicitKey?: string | null,
 ): string {
-  const chosen = explicitKey?.trim() || String(message?.report_key ?? '');
+  const chosen = explicitKey?.trim();
   if (chosen) return chosen;
-  for (const text of message?.actions ?? []) {
-    const action = parseMessageAction(text);
-    if (action?.type === 'report' && action.key) return String(action.key);
-  }
-  return '';
+  if (!message || message.report_generating) return '';
+  if (message.report_key) return String(message.report_key);
+  const isStored = (action: MessageAction | undefined) => action?.type === 'report' && Boolean(action.key);
+  const last = parseActions(message.actions).findLast(isStored);
+  return last?.type === 'report' ? String(last.key) : '';
 }
 
-/** A message holds the text of one report; any other of its reports is a file like all others. */
-export function isOwnReport(message: ChatMessage | undefined, reportKey: string | undefined): boolean {
-  const ownKey = getMessageReportStorageKey(message);
+/** A message holds the text of the report that it has written last; any other of its reports is a file like all others. */
+export function isOwnReport(message: ChatMessage | null | undefined, reportKey?: string): boolean {
   const askedKey = getMessageReportStorageKey(message, reportKey);
-  return !ownKey || normalizeReportFileKey(ownKey) === normalizeReportFileKey(askedKey);
+  return normalizeReportFileKey(getMessageReportStorageKey(message)) === normalizeReportFileKey(askedKey);
 }
 
 /** Panel tabs are named after what they show, so that one report opens one tab. */

@@ -92,19 +92,26 @@ export function appendTendataRecords(
   return actions.map((text, at) => (at === position ? asEntry(merged) : text));
 }
 
-/** The answer carries a report from here on; its file is named when it is finished. */
+const isUnnamedReport = (action: MessageAction | undefined) => action?.type === 'report' && !action.key;
+
+/** The answer carries a report from here on; its file is named when it is finished, and whatever follows is another. */
 export function appendReportAction(message: Pick<ChatMessage, 'actions' | 'message'>): string[] {
   const actions = message.actions ?? [];
-  if (parseActions(actions).some(action => action?.type === 'report')) return actions;
+  if (parseActions(actions).some(isUnnamedReport)) return actions;
   const index = message.message?.length ?? 0;
   return [...actions, JSON.stringify({index, type: 'report', key: '', name: ''})];
 }
 
+/** Names the file of the report that has been written. A second edition takes the place of the first. */
 export function nameReportActions(actions: string[], key: string, name: string): string[] {
   const parsed = parseActions(actions);
-  return actions.map((text, position) =>
-    parsed[position]?.type === 'report' ? JSON.stringify({...parseEntry(text), key, name}) : text,
-  );
+  const isWritten = parsed.some(isUnnamedReport);
+  return actions.flatMap((text, position) => {
+    const action = parsed[position];
+    const isSame = action?.type === 'report' && action.key === key;
+    if (isWritten && isSame) return [];
+    return isSame || isUnnamedReport(action) ? JSON.stringify({...parseEntry(text), key, name}) : text;
+  });
 }
 
 export function findMessageIndexByMid(messages: ChatMessage[], mid: MessageId): number {

@@ -107,6 +107,7 @@ it('collects the lists and companies of a chat, each once', () => {
   ];
   expect(collectChatCardActions(messages).map(({messageId, card}) => [messageId, card.id])).toEqual([
     [1, 7],
+    [1, 8],
     [2, '7'],
   ]);
   expect(

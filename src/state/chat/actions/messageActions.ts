@@ -9,7 +9,6 @@ import type {
   CompanyBasicSummary,
   MessageAction,
   MessageId,
-  ReportAction,
   TendataAction,
 } from '../types';
 import {asNumber, asOptionalText, asText, withoutAbsent} from './looseValues';
@@ -103,26 +102,31 @@ export function parseActions(actions: readonly string[] | null | undefined): Par
 
 export type WithActions = Pick<ChatMessage, 'actions'>;
 
-/** A message shows one report: the first. */
-function extractReportActionFromMessage(message: WithActions): ReportAction | undefined {
-  return parseActions(message.actions).find((action): action is ReportAction => action?.type === 'report');
-}
-
-const isChatCardAction = (action: MessageAction | undefined): action is ChatCardAction =>
-  action?.type === 'chat_card' && asNumber(action.card.id) !== undefined;
-
-export function extractChatCardActionFromMessage(message: WithActions): ChatCardAction | undefined {
-  return parseActions(message.actions).find(isChatCardAction);
-}
-
-export function extractCompanyBasicActionsFromMessage(message: WithActions): CompanyBasicAction[] {
-  const seen = new Set<number>();
-  return parseActions(message.actions).filter((action): action is CompanyBasicAction => {
-    if (action?.type !== 'company_basic' || seen.has(action.companyBasic.id)) return false;
-    seen.add(action.companyBasic.id);
+/** The actions of one kind, each of what they show once. Those without a key stand for themselves. */
+function extractOnce<Type extends ActionType>(
+  message: WithActions,
+  type: Type,
+  keyOf: (action: ActionOf<Type>) => unknown,
+): ActionOf<Type>[] {
+  const seen = new Set<unknown>();
+  return parseActions(message.actions).filter((action): action is ActionOf<Type> => {
+    if (action?.type !== type) return false;
+    const key = keyOf(action as ActionOf<Type>);
+    if (key && seen.has(key)) return false;
+    seen.add(key);
     return true;
   });
 }
+
+const extractReportActions = (message: WithActions) => extractOnce(message, 'report', ({key}) => key);
+
+export const extractChatCardActions = (message: WithActions): ChatCardAction[] =>
+  extractOnce(message, 'chat_card', ({card}) => asNumber(card.id)).filter(
+    ({card}) => asNumber(card.id) !== undefined,
+  );
+
+export const extractCompanyBasicActionsFromMessage = (message: WithActions): CompanyBasicAction[] =>
+  extractOnce(message, 'company_basic', ({companyBasic}) => companyBasic.id);
 
 export function extractTendataActionsFromMessage(message: WithActions): TendataAction[] {
   return parseActions(message.actions)
@@ -131,20 +135,16 @@ export function extractTendataActionsFromMessage(message: WithActions): TendataA
 }
 
 /** Which results of each kind an answer shows. Where several stand at one place, the kinds keep this order. */
-const SHOWN: Record<ActionType, (message: WithActions) => (MessageAction | undefined)[]> = {
-  report: message => [extractReportActionFromMessage(message)],
-  chat_card: message => [extractChatCardActionFromMessage(message)],
+const SHOWN: Record<ActionType, (message: WithActions) => MessageAction[]> = {
+  report: extractReportActions,
+  chat_card: extractChatCardActions,
   company_basic: extractCompanyBasicActionsFromMessage,
   tendata: extractTendataActionsFromMessage,
 };
 
 export const extractShownActions = (message: WithActions): MessageAction[] =>
   // Most messages have brought nothing, and a long chat asks for each of them.
-  message.actions?.length
-    ? Object.values(SHOWN)
-        .flatMap(choose => choose(message))
-        .filter(isPresent)
-    : [];
+  message.actions?.length ? Object.values(SHOWN).flatMap(choose => choose(message)) : [];
 
 export type CollectedChatCard = {
   messageId: MessageId;
@@ -158,11 +158,12 @@ export function collectChatCardActions(messages: ChatMessage[]): CollectedChatCa
   const seen = new Set<unknown>();
   const collected: CollectedChatCard[] = [];
   for (const message of messages) {
-    const action = extractChatCardActionFromMessage(message);
-    if (!action || seen.has(action.card.id)) continue;
-    seen.add(action.card.id);
     const {id: messageId, type: answerType, chat_id: chatId} = message;
-    collected.push({messageId, answerType, chatId, card: action.card});
+    for (const {card} of extractChatCardActions(message)) {
+      if (seen.has(card.id)) continue;
+      seen.add(card.id);
+      collected.push({messageId, answerType, chatId, card});
+    }
   }
   return collected;
 }

@@ -7,7 +7,7 @@ export interface PanelState {
   tabs: PanelTab[];
   /** Empty without tabs. */
   activeKey: string;
-  /** Opens the panel with this tab in front. One of the same key stays as it is. */
+  /** Opens the panel with this tab in front. One of the same key keeps its place and name, and shows what this one does. */
   openTab(tab: PanelTab): void;
   selectPanelTab(key: string): void;
   /** Where the active tab goes, the first takes its place. The panel closes with its last tab. */
@@ -27,7 +27,9 @@ export const createPanelStore = (): PanelStore =>
     openTab: tab =>
       set(({tabs}) => ({
         isOpen: true,
-        tabs: tabs.some(({key}) => key === tab.key) ? tabs : [...tabs, tab],
+        tabs: tabs.some(({key}) => key === tab.key)
+          ? tabs.map(one => (one.key === tab.key ? {...tab, label: one.label} : one))
+          : [...tabs, tab],
         activeKey: tab.key,
       })),
     selectPanelTab: activeKey => set({activeKey}),

@@ -133,17 +133,29 @@ const addAnswer = (piece: string) => (message: ChatMessage) => ({
   tool_text: '',
 });
 
+/** What is written now takes the place of the report before, which has a file of its own. */
+const beginReport = ({report_generating}: ChatMessage): Partial<ChatMessage> =>
+  report_generating
+    ? {}
+    : {
+        report_generating: true,
+        report_key: '',
+        report_markdown: undefined,
+        report_preview_markdown: undefined,
+      };
+
 const addToolText = (piece: string) => (message: ChatMessage) => ({
+  ...beginReport(message),
   actions: appendReportAction(message),
   tool_generating: true,
   tool_text: (message.tool_text ?? '') + piece,
-  report_generating: true,
 });
 
-const addReport = (piece: string) => (message: ChatMessage) => ({
-  report_generating: true,
-  report_preview_markdown: (message.report_preview_markdown ?? '') + piece,
-});
+const addReport = (piece: string) => (message: ChatMessage) => {
+  const begun = beginReport(message);
+  const written = {...message, ...begun}.report_preview_markdown ?? '';
+  return {...begun, actions: appendReportAction(message), report_preview_markdown: written + piece};
+};
 
 const isAtWork = ({isGenerating, thinking, report_generating}: ChatMessage) =>
   isGenerating || thinking || report_generating;

@@ -28,7 +28,12 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
     retries: access.questions,
     question: () => questionOf(access, `&favorite_only=${get().isFavoriteMode}${adminFilter()}`),
     get: () => ({rows: get().files, phase: get().filesPhase}),
-    set: ({rows: files, phase: filesPhase}) => set({files, filesPhase}),
+    set({rows: files, phase: filesPhase}) {
+      const {selectedFile} = get();
+      // What is open may have been written anew.
+      const open = selectedFile && files.find(({id}) => id === selectedFile.id);
+      set({files, filesPhase, ...(open && {selectedFile: open})});
+    },
     setLoading: fileLoading => set({fileLoading}),
     onMissing(gone) {
       const {selectedFile, isFavoriteMode, ownUserId} = get();

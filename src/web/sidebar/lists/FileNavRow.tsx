@@ -3,6 +3,7 @@ import {memo, useEffect, useState, type SyntheticEvent} from 'react';
 import {Image, StyleSheet, Text, View} from 'react-native';
 import {isTouchScreen} from '@/device/input/touchScreen';
 import {getLocalImageSource} from '@/core/images';
+import {FileOrigin} from '@/files/list/FileOrigin';
 import {getFileIcon, iconKeyOf} from '@/state/workspace/files/fileIcon';
 import type {FileItem} from '@/state/workspace/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -59,9 +60,7 @@ export const FileNavRow = memo(function FileNavRow({file, isSelected, isMenuOpen
           <Text numberOfLines={1} selectable={!isTouched} style={[styles.name, {color: Colors.TEXT_1}]}>
             {name}
           </Text>
-          <Text numberOfLines={1} selectable={!isTouched} style={[styles.origin, {color: Colors.TEXT_2}]}>
-            {`来自 ${file.chat_name || file.inquirer_name || '未命名'} 的对话`}
-          </Text>
+          <FileOrigin file={file} selectable={!isTouched} style={styles.origin} />
         </View>
       </GeneralPressable>
       {isHovered && !isMenuOpen && <NameTip name={name} />}
