@@ -2,7 +2,7 @@ import {readFileSync} from 'node:fs';
 import type {CDPSession, Locator} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {expect, test} from '../phone.ts';
-import {leaveFirstChat, openTab} from '../steps.ts';
+import {leaveFirstChat, openTab, turnTo} from '../steps.ts';
 
 const DAY_MS = 86_400_000;
 const SITE = 'http://localhost:5002/storage/v1/object/public/files';
@@ -84,6 +84,46 @@ test('finds files by day, name and company', async ({backend, openSignedIn}) => 
   await page.getByText('取消').click();
   await expect(field).toBeHidden();
   await expect(headings).toHaveText(['Acme', '未分组']);
+
+  // What hides files ends with the search: they would seem lost.
+  await page.getByRole('button', {name: '搜索'}).click();
+  await field.fill('acme ');
+  await page.getByText('仅显示未分组').click();
+  await expect(page.getByText('没有符合条件的未分组文件')).toBeVisible();
+  await page.getByText('取消').click();
+  await expect(page.getByText('C# 报告.MD')).toBeVisible();
+});
+
+test('an open report is its newest edition, and editions can be told apart', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const held = serveFiles(backend);
+  const page = await openSignedIn();
+  await openTab(page, '文件');
+  await page.getByText('C# 报告.MD').click();
+  await expect(page.getByText('第 1 行', {exact: true})).toBeVisible();
+
+  backend.reply('GET /storage/v1/object/authenticated/*', {text: '单价 90 美元'});
+  held[0] = {...held[0]!, updated_at: timeAgo(0)};
+  await turnTo(page);
+  await expect(page.getByText('单价 90 美元')).toBeVisible();
+
+  backend.reply('GET /storage/v1/object/authenticated/*', {text: '单价 88 美元'});
+  held.unshift({
+    ...held[0]!,
+    id: 34,
+    key: 'u1/12/b.md',
+    url: `${SITE}/u1/12/b.md`,
+    updated_at: timeAgo(-0.1),
+  });
+  await turnTo(page);
+  await page.getByText('查看新版').click();
+  await expect(page.getByText('单价 88 美元')).toBeVisible();
+  await page.getByRole('button', {name: '返回'}).click();
+  const times = page.getByRole('button', {name: 'C# 报告.MD'}).getByText(/^\d\d-\d\d \d\d:\d\d$/);
+  await expect(times).toHaveCount(2);
+  expect(new Set(await times.allTextContents()).size).toBe(2);
 });
 
 test('reads a report to its end, rates it and exports it under its name', async ({backend, openSignedIn}) => {
@@ -112,7 +152,7 @@ test('reads a report to its end, rates it and exports it under its name', async 
   await page.getByText('保存为 PDF').click();
   expect((await saved).suggestedFilename()).toBe('C# 报告.pdf');
   expect(backend.requestsTo('POST /files/md-to-pdf')[0]?.body).toEqual({
-    markdown: REPORT,
+    markdown: expect.stringContaining(REPORT),
     filename: 'C# 报告',
     pdf_engine: 'xelatex',
   });
@@ -165,6 +205,7 @@ test('deletes a file after a swipe and a question', async ({backend, openSignedI
   await swipeLeft(finger, row, 35);
   await action.click();
   await expect(page.getByText('永久删除文件')).toBeVisible();
+  await expect(page.getByText('将删除「旧.md」（')).toBeVisible();
   await page.getByRole('button', {name: '取消'}).click();
   await isGone();
   expect(backend.requestsTo('DELETE /files/:id')).toEqual([]);

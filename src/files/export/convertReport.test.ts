@@ -28,7 +28,7 @@ it.each([
   expect(server.last).toMatchObject({
     path: '/files/md-to-pdf',
     headers: {Authorization: 'Bearer T1'},
-    body: {markdown: '# 报告', filename, pdf_engine: 'xelatex'},
+    body: {markdown: buildPdfReadyMarkdown('# 报告'), filename, pdf_engine: 'xelatex'},
   });
 });
 

@@ -64,7 +64,7 @@ it.each<[string, Partial<ChatMessage>, string[]]>([
         company(5),
       ],
     },
-    ['report x', 'list 2', 'list 3', 'company 1', '0', 'report y', '123456789'],
+    ['report x', 'list 2', 'list 3', 'company 1', TEXT],
   ],
   [
     'trade records by place',

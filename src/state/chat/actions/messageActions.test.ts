@@ -120,7 +120,7 @@ it('collects the lists and companies of a chat, each once', () => {
     [1, 0, 9],
     [2, 0, 10],
   ]);
-  expect(getChatSessionSidebarBadgeCount(messages, 2)).toBe(6);
+  expect(getChatSessionSidebarBadgeCount(messages, 2)).toBe(7);
 });
 
 it.each([

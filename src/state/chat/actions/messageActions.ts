@@ -1,4 +1,4 @@
-import {asItCame, aText, each, isPresent, isRecord, orElse, recordOf} from '@/core/readers';
+import {asItCame, aText, each, isRecord, orElse, recordOf} from '@/core/readers';
 import {oncePer} from '@/core/oncePer';
 import type {
   ChatCard,

@@ -73,3 +73,22 @@ it('books points on the newest messages only', () => {
   const later = [3, 4, 5].map((id): ChatMessage => ({id, type: 'SYSTEM'}));
   expect(changeOf([answer, ...later], {type: 'credit', v: {message_id: 2, total_points: 5}})).toBe('nothing');
 });
+
+it('gives each report of an answer a card and a file of its own, and a second edition the place of the first', () => {
+  const write = (messages: ChatMessage[], text: string, report_key: string) =>
+    [
+      {type: 't', mid: 2, v: '写'},
+      {type: 'rc', mid: 2, v: text},
+      {type: 'rc_done', mid: 2, report_key, report_name: `${report_key}.md`},
+    ].reduce((held, event) => applyStreamEvent(held, event as ChatStreamEvent, {chatId: 7}), messages);
+  const reports = (messages: ChatMessage[]) => messages.at(-1)?.actions?.map(text => JSON.parse(text).key);
+
+  const first = write(chat, '# Acme', 'acme');
+  // Its text was downloaded, and belongs to it alone.
+  const read = first.map(message => (message.id === 2 ? {...message, report_markdown: '# Acme'} : message));
+  const both = write(read, '# Nordwind', 'nordwind');
+  expect(reports(both)).toEqual(['acme', 'nordwind']);
+  expect(both.at(-1)).toMatchObject({report_key: 'nordwind', report_preview_markdown: '# Nordwind'});
+  expect(both.at(-1)?.report_markdown).toBeUndefined();
+  expect(reports(write(both, '# Acme 2', 'acme'))).toEqual(['nordwind', 'acme']);
+});
