@@ -1,8 +1,9 @@
 import {readFileSync} from 'node:fs';
 import type {CDPSession, Locator} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
+import {turnBackAfter} from '../elsewhere.ts';
 import {expect, test} from '../phone.ts';
-import {leaveFirstChat, openTab, turnTo} from '../steps.ts';
+import {leaveFirstChat, openTab} from '../steps.ts';
 
 const DAY_MS = 86_400_000;
 const SITE = 'http://localhost:5002/storage/v1/object/public/files';
@@ -106,7 +107,7 @@ test('an open report is its newest edition, and editions can be told apart', asy
 
   backend.reply('GET /storage/v1/object/authenticated/*', {text: '单价 90 美元'});
   held[0] = {...held[0]!, updated_at: timeAgo(0)};
-  await turnTo(page);
+  await turnBackAfter(page, 6000);
   await expect(page.getByText('单价 90 美元')).toBeVisible();
 
   backend.reply('GET /storage/v1/object/authenticated/*', {text: '单价 88 美元'});
@@ -117,7 +118,7 @@ test('an open report is its newest edition, and editions can be told apart', asy
     url: `${SITE}/u1/12/b.md`,
     updated_at: timeAgo(-0.1),
   });
-  await turnTo(page);
+  await turnBackAfter(page, 6000);
   await page.getByText('查看新版').click();
   await expect(page.getByText('单价 88 美元')).toBeVisible();
   await page.getByRole('button', {name: '返回'}).click();
