@@ -168,7 +168,8 @@ export interface StandState {
 interface StandControls {
   load(state: StandState): void;
   set(options: Partial<StandOptions>): void;
-  receive(cid: string, text: string): void;
+  /** From the buyer; on the right, an automatic reply or one that the seller writes on another device. */
+  receive(cid: string, text: string, side?: 'left' | 'right'): void;
   signIn(): void;
   signOut(): void;
   /** What was sent, oldest first. */

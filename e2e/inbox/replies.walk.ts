@@ -90,6 +90,10 @@ function outcomesOf(written: Written[], log: Sent[], marks: Map<string, Marks>) 
   return outcomes;
 }
 
+/** What the list says of the replies to a buyer. */
+const markOf = (page: Page, name: string) =>
+  inquirerRow(page, name).getByText(/^\[(发送失败|尚未确认是否送达)\]$/);
+
 /** Of the open conversation. */
 async function marksOf(page: Page): Promise<Marks> {
   const texts = await bubbles(page).allInnerTexts();
@@ -187,6 +191,9 @@ for (let seed = FIRST_SEED; seed <= LAST_SEED; seed++)
         }
         sent += times - 1;
       }
+      // The app never sent these.
+      if (chance() < 0.2) await inbox.receive(cid, 'We are closed today', 'right');
+      if (chance() < 0.2) await inbox.receive(pick(written).cid, `${pick(written).key} Price is 6`, 'right');
       if (chance() < 0.3) await sendAgain(cid);
       if (chance() < 0.1) {
         await page.reload();
@@ -224,6 +231,12 @@ for (let seed = FIRST_SEED; seed <= LAST_SEED; seed++)
           .catch(() => {});
         marks.set(cid, await marksOf(page));
       });
+    // The list tells the same.
+    for (const {cid, name} of answered) {
+      const left = written.filter(one => one.cid === cid).map(({key}) => marks.get(cid)!(key));
+      const isMarked = left.some(({failed, uncertain}) => failed + uncertain > 0);
+      await expect(markOf(page, name)).toHaveCount(isMarked ? 1 : 0);
+    }
 
     const outcomes = outcomesOf(written, await inbox.log(), marks);
     console.log(`seed ${seed}:`, JSON.stringify(outcomes));
@@ -244,6 +257,9 @@ test('a reply that the page takes and never shows is not certain, over a restart
   await openInquirer(page, 'Carl');
   await reply(page, 'Dear Carl');
   await expect.poll(inbox.log, {timeout: 10_000}).toMatchObject([{text: 'Dear Carl'}]);
+  await expect(shown(page, 'Bob：暂时无法确认消息是否送达')).toBeVisible({
+    timeout: 15_000 + PATIENCE.timeout,
+  });
   await button(page, '返回').click();
   await openInquirer(page, 'Bob');
   await expect(shown(page, '尚未确认是否送达')).toBeVisible({timeout: 15_000 + PATIENCE.timeout});
@@ -251,7 +267,11 @@ test('a reply that the page takes and never shows is not certain, over a restart
   await openInquirer(page, 'Carl');
   await page.reload();
   await openTab(page, '阿里TM');
+  await expect(markOf(page, 'Bob')).toHaveText('[尚未确认是否送达]', PATIENCE);
   await openInquirer(page, 'Bob');
+  // It is somebody else's.
+  await inbox.receive('bob', 'We are closed today', 'right');
+  await expect(bubble(page, 'We are closed today')).toBeVisible(PATIENCE);
   await expect(bubble(page, 'My WeChat is 1')).toBeVisible();
 
   await button(page, '重新发送').click();
@@ -261,5 +281,7 @@ test('a reply that the page takes and never shows is not certain, over a restart
   await page.getByRole('dialog').getByText('删除', {exact: true}).click();
   await expect(bubble(page, 'My WeChat is 1')).toHaveCount(0);
   await expect(bubble(page, 'Bob 3')).toBeVisible();
+  await button(page, '返回').click();
+  await expect(markOf(page, 'Bob')).toHaveCount(0);
   expect(await inbox.log()).toHaveLength(1);
 });

@@ -10,7 +10,7 @@ export interface StandIn {
   frame(): Promise<Frame>;
   /** What the page has sent to buyers, oldest first. */
   log(): Promise<Sent[]>;
-  receive(cid: string, text: string): Promise<void>;
+  receive(cid: string, text: string, side?: 'left' | 'right'): Promise<void>;
   set(options: Partial<StandOptions>): Promise<void>;
   /** Other conversations in place of the present ones. Options and log stay. */
   load(state: StandState): Promise<void>;
@@ -98,10 +98,10 @@ export async function layInbox(page: Page, start: Start = {}): Promise<StandIn> 
   return {
     frame,
     log: async () => JSON.parse(await stored()).log ?? [],
-    receive: (cid, text) =>
+    receive: (cid, text, side) =>
       tell(
-        news => window.stand.receive(news.cid, news.text),
-        {cid, text},
+        news => window.stand.receive(news.cid, news.text, news.side),
+        {cid, text, side},
         async () => (await stored()).includes(text),
       ),
     set: options => tell(given => window.stand.set(given), options),

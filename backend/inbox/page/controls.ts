@@ -15,7 +15,7 @@ export function installControls(first: StandState): void {
       Object.assign(state.options, options);
       changed();
     },
-    receive: (cid, words) => receive(cid, text(words).html),
+    receive: (cid, words, side) => receive(cid, text(words).html, side),
     signIn,
     signOut,
     get log() {

@@ -85,8 +85,8 @@ export function addMessage(
   return message;
 }
 
-export function receive(cid: string, html: string): void {
+export function receive(cid: string, html: string, side: 'left' | 'right' = 'left'): void {
   const conversation = state.conversations.find(other => other.cid === cid);
   if (!conversation) throw new Error(`There is no conversation "${cid}".`);
-  addMessage(conversation, 'left', {html});
+  addMessage(conversation, side, {html});
 }

@@ -40,13 +40,13 @@ function conversationOf(cid: string) {
   return found;
 }
 
-function receive(cid: string, words: string) {
+function receive(cid: string, words: string, side: 'left' | 'right' = 'left') {
   const conversation = conversationOf(cid);
   const content = text(words, options().translates ? `译文：${words}` : undefined);
   addMessage(conversation, {
     id: newId(),
-    side: 'left',
-    name: conversation.name,
+    side,
+    name: side === 'left' ? conversation.name : state.seller.name,
     time: Date.now(),
     ...content,
   });

@@ -66,7 +66,7 @@ describe('a page that is loaded anew', () => {
     reload();
     await pass();
     expect([reply, page.sent]).toEqual([outcome, sent]);
-    expect(onSending.mock.calls).toEqual([[[{messageId: 'm1', role: 'BUYER'}]]]);
+    expect(onSending.mock.calls).toEqual([[['m1']]]);
   });
 
   it('says at once that nobody is signed in', async () => {

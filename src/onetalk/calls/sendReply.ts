@@ -1,6 +1,6 @@
 import {pause} from '@/core/pause';
 import {readSessionDetail} from '../pageRecords';
-import type {SessionDetail, ShownMessage} from '../protocol';
+import type {SessionDetail} from '../protocol';
 import {isLeft, isRefused, NOT_CERTAIN, OneTalkError} from './OneTalkError';
 import {startCall, type Call, type PageLine, type StartedCall} from './startCall';
 
@@ -15,10 +15,10 @@ const STAYS_MS = 3000;
 /** Makes a call a reply that goes out once. */
 export interface ReplyWatch {
   /**
-   * Called right before the page sends it, with what the conversation shows, and without anything where the page has not
-   * sent it after all.
+   * Called right before the page sends it, with the ids of what the conversation shows, and without anything where the
+   * page has not sent it after all.
    */
-  onSending(before?: ShownMessage[]): void;
+  onSending(ids?: string[]): void;
   /** Whether it is among what the conversation shows now. Without that, the page has another one open. */
   isThere(detail?: SessionDetail): boolean;
 }
@@ -67,7 +67,7 @@ export async function sendReply(
     throw new OneTalkError('The page has yet to show the reply', NOT_CERTAIN);
   }
 
-  onSending(shown.shown ?? []);
+  onSending((shown.shown ?? []).flatMap(({messageId}) => messageId || []));
   const outcome = untilShown();
   await Promise.race([outcome.catch(() => undefined), pause(STAYS_MS)]);
   return {answer: outcome};

@@ -1,4 +1,5 @@
 import {createDrafts} from '@/core/drafts/createDrafts';
+import {loadDrafts, saveDrafts} from '@/core/drafts/keptDrafts';
 import {asItCame} from '@/core/readers';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {onOneTalkEvent, triggerOneTalkLogoutEvent, triggerOvraLogoutEvent} from '@/onetalk/eventHub';
@@ -37,6 +38,7 @@ let page: TestInbox;
 let workspace: TestWorkspace;
 let stopListening: () => void;
 let toasts: string[];
+let leaveView: () => void;
 /** The messages that the backend holds, by their conversation. */
 let stored: Record<string, Map<string, object>>;
 let override: (request: SentRequest) => Response | Promise<Response> | undefined;
@@ -92,6 +94,7 @@ function holdRequests(prefix: string): () => void {
 }
 
 async function open(cid: string) {
+  leaveView = noteConversationInView(cid);
   held().handleBackToAli(cid);
   await settle();
 }
@@ -100,6 +103,7 @@ beforeEach(async () => {
   muteConsole();
   jest.spyOn(console, 'info').mockImplementation(() => undefined);
   toasts = [];
+  leaveView = () => undefined;
   setGlobalToastAdapter({show: text => toasts.push(text)});
   stored = {A: new Map(), B: new Map()};
   for (const place of unsentReplies.ids()) unsentReplies.write(place, undefined);
@@ -119,7 +123,11 @@ beforeEach(async () => {
   await held().refreshAliInquirerList();
   await settle();
 });
-afterEach(() => stopListening());
+afterEach(() => {
+  leaveView();
+  triggerOvraLogoutEvent();
+  stopListening();
+});
 
 describe('the list', () => {
   it('follows the page’s order, keeps unchanged rows as they are, and stores only the others', async () => {
@@ -553,7 +561,7 @@ describe('a reply', () => {
     release();
     await expect(sending).rejects.toThrow();
     await settle();
-    expect(texts()).toEqual(['B1', 'B2']);
+    expect([texts(), toasts]).toEqual([['B1', 'B2'], [`A：${SEND_FAILED}`]]);
     await open('A');
     expect(texts()).toEqual(['A1', 'A2', 'for A (error)']);
 
@@ -643,6 +651,29 @@ describe('a reply', () => {
       expect(texts()).toEqual(['A1', 'A2', 'price 5 😊', 'or 4 (uncertain)']);
     });
 
+    it.each([
+      ['an automatic reply', 'We are closed today'],
+      ['one that was typed on another device', 'price 6'],
+    ])('stays uncertain whoever else answers: %s', async (_case, other) => {
+      showReply(other);
+      await held().sendAliMessage('or 4');
+      page.showList();
+      const shown = ['A1', 'A2', other, 'or 4', 'price 5 😊 (uncertain)'];
+      expect(texts()).toEqual(shown);
+      workspace = createTestWorkspace();
+      await held().refreshAliInquirerList();
+      await open('A');
+      expect(texts()).toEqual(shown);
+    });
+
+    it('is uncertain again once the page takes it back', async () => {
+      showReply('price 5');
+      expect(texts()).toEqual(['A1', 'A2', 'price 5']);
+      page.talks.A!.pop();
+      page.showList();
+      expect(texts()).toEqual(['A1', 'A2', 'price 5 😊 (uncertain)']);
+    });
+
     it('is looked for before it is sent again', async () => {
       page.talks.A!.push({...talkOf('A', 2, 2)[0]!, content: 'price 5 ', messageId: 'late'});
       await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
@@ -717,6 +748,24 @@ describe('a reply', () => {
     expect([page.sent, texts()]).toEqual([['A: price 5'], ['A1', 'A2', 'price 5']]);
   });
 
+  it('that an earlier version of the app has left is understood', async () => {
+    const before = [
+      {messageId: 'A1', role: 'BUYER'},
+      {messageId: 'A2', role: 'SELLER'},
+    ];
+    unsentReplies.write('s1/A', [
+      {text: 'never sent', at: 1767600000000},
+      {text: 'A2', at: 1767600000001, before},
+      {text: '', isPicture: true, at: 1767600000002},
+      {text: 'late', at: 1767600000003, before},
+    ]);
+    await saveDrafts();
+    await loadDrafts('the same, read anew');
+    page.talks.A!.push({...talkOf('A', 2, 2)[0]!, content: 'late', messageId: 'late'});
+    await open('A');
+    expect(texts()).toEqual(['A1', 'A2', 'late', 'never sent (error)', 'A2 (uncertain)', ' (error)']);
+  });
+
   it('with a picture that was refused has not gone out with the next picture', async () => {
     const {uploadImageFromComputer} = page.methods;
     await open('A');
@@ -766,7 +815,7 @@ describe('a reply', () => {
 
     unregisterOneTalkAPI();
     await expect(held().sendAliImage()).rejects.toThrow();
-    expect([texts().at(-1), toasts]).toEqual([' (error)', [SEND_FAILED, SEND_FAILED]]);
+    expect([texts().at(-1), toasts]).toEqual([' (error)', [`A：${SEND_FAILED}`, SEND_FAILED]]);
     registerOneTalkAPI(() => page.host);
     await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
     expect(page.sent).toHaveLength(2);

@@ -27,7 +27,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
     handedOn: new Map(),
     stored: new Map(),
     storedUpTo: new Map(),
-    unsentReplies: new Map(),
+    pictures: new Map(),
     uploads: createLane(),
     storedFacts: new Map(),
   };
@@ -42,11 +42,16 @@ export function createInquiries(access: StoreAccess): Inquiries {
     progress.handedOn.clear();
     progress.stored.clear();
     progress.storedUpTo.clear();
-    progress.unsentReplies.clear();
+    progress.pictures.clear();
     // The next user's account has yet to hear of them, be it the same inbox.
     progress.storedFacts.clear();
     sellerId = undefined;
-    access.set({...emptyInquirerList(), ...emptyMessages(), selectedAliInquirer: null});
+    access.set({
+      ...emptyInquirerList(),
+      ...emptyMessages(),
+      selectedAliInquirer: null,
+      aliRepliesUnderway: new Set(),
+    });
   }
 
   function hearLogout() {
@@ -75,6 +80,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
           if (isLoggedIn) loads.resume();
         }),
         onOneTalkEvent('SESSION_LIST_CHANGED', take),
+        onOneTalkEvent('SESSION_LIST_CHANGED', rows => rows.forEach(loads.findInRow)),
         onOneTalkEvent('CONVERSATION_CHANGED', loads.take),
         onOneTalkEvent('OneTalkPageLoaded', loads.reopen),
         provideHandOver(createHandOver(access, progress, loads)),

@@ -4,19 +4,23 @@ import {pause} from '@/core/pause';
 import {isSameValue} from '@/core/sameValue';
 import {failureText} from '@/core/request/failureText';
 import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
-import type {SessionDetail, ShownMessage} from '@/onetalk/protocol';
+import {getOneTalkLoginState} from '@/onetalk/loginState';
+import type {SessionDetail, SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {isInView} from '@/onetalk/sync/unseen';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
-import {findReplies, isNew, OWN_ID_AFTER_MS} from './findReplies';
 import {findListed} from './findListed';
+import {keepReplies, repliesTo, statusOf, type Reply} from './keptReplies';
 import {markSeen} from './markSeen';
-import {joinMessages, messageKeyOf, shownFormOf} from './messageRows';
+import {isNew, matchReplies, OWN_ID_AFTER_MS, type Talk} from './matchReplies';
+import {copyOf, joinMessages, messageKeyOf, shownFormOf} from './messageRows';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquiryMessage, InquiryMessageMembers, SelectedInquirer} from './types';
 
 const PAGE_SIZE = 10;
+/** So many messages tell where a reply stands. */
+const LAST_SHOWN = 30;
 /** Between two questions to a page that does not answer. */
 const ASK_AGAIN_MS = 1000;
 
@@ -50,6 +54,14 @@ export const hasOlderMessages = (
 const contentOf = (detail?: SessionDetail) =>
   detail && [detail.messages, detail.customerCardInfo, detail.customerActivity];
 
+type Owner = Pick<SessionMeta, 'cid' | 'ownerAliId'>;
+
+/** The page may name its seller a moment after it shows his conversations. */
+const buyerOf = ({cid, ownerAliId}: Owner) => ({
+  ali_inquirer_id: cid,
+  owner_ali_id: ownerAliId || (getOneTalkLoginState().id ?? ''),
+});
+
 export type MessageLoads = ReturnType<typeof createMessageLoads>;
 
 /** The app shows what the page shows. Before the page has come, and above what it draws, stands what the backend holds. */
@@ -64,23 +76,58 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
   const shownRows = () => get().aliMessages.filter(({_tempId}) => !_tempId);
   const firstShown = () => shownRows().map(messageKeyOf)[0];
 
-  /** The replies to the selected buyer that the page has yet to show stand behind the messages. */
-  function withReplies(rows: InquiryMessage[]): InquiryMessage[] {
-    const cid = get().selectedAliInquirer?.ali_inquirer_id;
-    const shown = new Set(rows.map(messageKeyOf));
-    const replies = [...progress.unsentReplies.values()].filter(
-      ({to, own, isGivenUp}) => to.ali_inquirer_id === cid && !isGivenUp && !(own && shown.has(own.id)),
-    );
-    return [...rows, ...replies.map(({copy}) => copy)];
+  /** Looks for the replies to a buyer among what the page shows of his conversation now. */
+  function findReplies(talk: Talk & Owner): void {
+    const buyer = buyerOf(talk);
+    const replies = repliesTo(buyer);
+    const left = matchReplies(replies, talk);
+    if (left === replies) return;
+    keepReplies(buyer, left);
+    const takenBack = new Set<string>();
+    for (const {at, own} of replies) {
+      const reply = left.find(other => other.at === at);
+      if (!reply) progress.pictures.delete(at);
+      else if (own && !reply.own) takenBack.add(own.id);
+    }
+    set({aliMessages: withReplies(shownRows().filter(row => !takenBack.has(messageKeyOf(row))))});
   }
 
-  /** What stands behind that, as far as is known: for a while a page that was loaded anew may lack its newest messages. */
-  function withKnownRest(shown: ShownMessage[], cid: string): ShownMessage[] {
-    if (get().selectedAliInquirer?.ali_inquirer_id !== cid) return shown;
-    const known = shownRows().map(row => ({messageId: messageKeyOf(row), role: row.type}));
-    const last = known.findIndex(({messageId}) => messageId === shown.at(-1)?.messageId);
-    return last < 0 ? shown : [...shown, ...known.slice(last + 1)];
+  /** A buyer's row shows the last message of his conversation. What he has written himself is mostly unread. */
+  function findInRow({cid, ownerAliId, unreadCount, lastMsgId, lastMessageContent}: SessionMeta): void {
+    if (unreadCount > 0) return;
+    const last = {
+      messageId: lastMsgId,
+      content: lastMessageContent,
+      role: 'SELLER',
+      contentType: 'text',
+    } as const;
+    findReplies({cid, ownerAliId, messages: [last], isComing: true});
   }
+
+  /** The replies to the selected buyer that the page has yet to show stand behind the messages. */
+  function withReplies(rows: InquiryMessage[]): InquiryMessage[] {
+    const {selectedAliInquirer: inquirer, aliConversation, aliRepliesUnderway} = get();
+    if (!inquirer) return rows;
+    const shown = new Set(rows.map(messageKeyOf));
+    // An old one that the page does not show stands further back.
+    const isShown = (reply: Reply) =>
+      reply.own && (shown.has(reply.own.id) || (aliConversation === 'here' && !isNew(reply)));
+    const replies = repliesTo(inquirer).filter(reply => !isShown(reply));
+    const toCopy = (reply: Reply) =>
+      copyOf(
+        reply,
+        Number(inquirer.backend_inquirer_id),
+        statusOf(reply, aliRepliesUnderway.has(reply.at)),
+        progress.pictures.get(reply.at),
+      );
+    return [...rows, ...replies.map(toCopy)];
+  }
+
+  /** With the last ones that show here: for a while a page that was loaded anew may lack its newest messages. */
+  const withKnownIds = (ids: string[], cid: string): string[] =>
+    get().selectedAliInquirer?.ali_inquirer_id === cid
+      ? [...new Set([...ids, ...shownRows().slice(-LAST_SHOWN).map(messageKeyOf)])]
+      : ids;
 
   /** Gives the stored messages of one page, the oldest first; nothing when the request failed. */
   async function readStored({backend_inquirer_id: id}: SelectedInquirer, page: number) {
@@ -121,7 +168,9 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
 
   /** What was sent a moment ago may have another id until the server has taken it, and the backend would keep both. */
   function withoutNew(detail: SessionDetail): SessionDetail {
-    const ids = new Set([...progress.unsentReplies.values()].filter(isNew).map(({own}) => own?.id));
+    findReplies(detail);
+    const news = repliesTo(buyerOf(detail)).filter(isNew);
+    const ids = new Set(news.map(({own}) => own?.id));
     return {...detail, messages: detail.messages.filter(({messageId}) => !ids.has(messageId))};
   }
 
@@ -135,7 +184,6 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
       ?.scrollLoadHistoryToTop({ali_inquirer_id: cid, knownId}, isWanted)
       .catch(() => null);
     if (!whole) return {...detail, hasReachedTop: false};
-    findReplies(whole, progress);
     return withoutNew(whole);
   }
 
@@ -179,7 +227,7 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
   function take(detail: SessionDetail): void {
     progress.followed = detail.cid;
     if (get().selectedAliInquirer?.ali_inquirer_id !== detail.cid) return;
-    findReplies(detail, progress);
+    findReplies(detail);
     set({
       aliMessages: withReplies(joinMessages(shownRows(), detail.messages.map(shownFormOf))),
       aliMessageLoading: false,
@@ -283,7 +331,9 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
     storeDetail,
     handOn,
     take,
-    withKnownRest,
+    findReplies,
+    findInRow,
+    withKnownIds,
     /** Draws the replies as they are now. */
     showReplies: () => set({aliMessages: withReplies(shownRows())}),
     /** The page was loaded anew and has nothing open, but what is read here is what it will be asked for next. */

@@ -1,7 +1,8 @@
 import type {SessionMessage} from '@/onetalk/protocol';
 import type {InquirerMessage} from '@/api/inquirers';
 import {keepIfSame} from '@/core/sameValue';
-import type {InquiryMessage} from './types';
+import type {Reply} from './keptReplies';
+import type {InquiryMessage, PendingInquiryMessage} from './types';
 
 /** The same for a message that the page shows and for its stored record. */
 export const messageKeyOf = ({ali_message_id, id}: InquiryMessage): string => ali_message_id || String(id);
@@ -24,6 +25,30 @@ export const shownFormOf = (message: SessionMessage): InquirerMessage => ({
   translated_content: message.translatedContent,
   content_payload: message.contentPayload ?? null,
 });
+
+/** The form in which a reply shows until the page shows it. */
+export function copyOf(
+  {at, text, isPicture}: Reply,
+  inquirerId: number,
+  status: PendingInquiryMessage['_status'],
+  picture?: string,
+): PendingInquiryMessage {
+  const time = new Date(at).toISOString();
+  return {
+    id: -at,
+    inquirer_id: inquirerId,
+    type: 'SELLER',
+    content: text,
+    created_at: time,
+    updated_at: time,
+    timestamp: String(at),
+    ...(status && {_status: status}),
+    // As no two have the same time, nothing else need differ.
+    _tempId: `temp_${at}_${at.toString(36)}`,
+    ...(isPicture && {content_type: 'image'}),
+    ...(picture && {url_list: [picture]}),
+  };
+}
 
 const timeOf = (message: InquiryMessage | undefined) => Number(message?.timestamp) || 0;
 

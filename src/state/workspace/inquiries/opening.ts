@@ -5,7 +5,6 @@ import {getOneTalkLoginState} from '@/onetalk/loginState';
 import {isOneTalkAPIRegistered} from '@/onetalk/registry';
 import type {StoreAccess} from '../storeAccess';
 import {findListed} from './findListed';
-import {recallReplies} from './keptReplies';
 import {emptyMessages, type MessageLoads} from './messageLoads';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {InquirerListItem, OpenInquirerMembers, SelectedInquirer} from './types';
@@ -46,7 +45,6 @@ export function createOpeningMembers(
     const inquirer = {...row, backend_inquirer_id: await findBackendId(row)};
     if (!isCurrent()) return;
 
-    recallReplies(inquirer, progress);
     set({selectedAliInquirer: inquirer, selectedAliItem: row.id});
     loads.showReplies();
     const newestStored = loads.showStored(inquirer);

@@ -1,18 +1,5 @@
 import type {Lane} from '@/onetalk/calls/lane';
-import type {SessionDetail, ShownMessage} from '@/onetalk/protocol';
-import type {PendingInquiryMessage, SelectedInquirer} from './types';
-
-/** A reply that the backend does not have yet. */
-export interface UnsentReply {
-  copy: PendingInquiryMessage;
-  to: SelectedInquirer;
-  /** What its conversation showed when the page sent it. Without this it has never come so far. */
-  before?: ShownMessage[];
-  /** The message that the page shows for it, and since when. Its id may yet change. */
-  own?: {id: string; since: number};
-  /** The seller has deleted it. It may yet come, and is then not to pass for another one. */
-  isGivenUp?: boolean;
-}
+import type {SessionDetail} from '@/onetalk/protocol';
 
 /** What the operations on the inbox know of one another, and no screen needs to. */
 export interface InquiryProgress {
@@ -33,8 +20,8 @@ export interface InquiryProgress {
   readonly storedFacts: Map<string, string>;
   /** The upload of the rows that were listed last, while it runs. */
   listUpload?: Promise<void>;
-  /** By `_tempId`. Each shows whenever its buyer is opened. */
-  readonly unsentReplies: Map<string, UnsentReply>;
+  /** The pictures among the replies, by the time at which they were chosen. No device keeps them. */
+  readonly pictures: Map<number, string>;
 }
 
 /** Takes note of how things stand; the result tells later whether they still do. */

@@ -6,15 +6,14 @@ import {showToast} from '@/core/toast';
 import {readFileAsBase64} from '@/device/media/fileContent';
 import type {PageApi} from '@/onetalk/pageApi';
 import {getOneTalkAPI} from '@/onetalk/registry';
+import {isInView} from '@/onetalk/sync/unseen';
 import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
 import type {StoreAccess} from '../storeAccess';
-import {findListed} from './findListed';
-import {findInRow, findReplies, withStatus} from './findReplies';
-import {dropKeptReply, keepReply} from './keptReplies';
+import {keepReplies, repliesTo, type Buyer, type Reply} from './keptReplies';
 import type {MessageLoads} from './messageLoads';
-import {canBeSent} from './messageRows';
-import type {InquiryProgress, UnsentReply} from './progress';
-import type {PendingInquiryMessage, ReplyMembers, SelectedInquirer} from './types';
+import {canBeSent, copyOf} from './messageRows';
+import type {InquiryProgress} from './progress';
+import type {ReplyMembers, SelectedInquirer} from './types';
 
 export const emptyReplyText = () => ({aliTmInputMessage: '', aliTmInputInquirerId: undefined});
 
@@ -32,13 +31,21 @@ async function readPickedImage({uri, type}: PickedImage): Promise<string> {
   return `data:${mediaType};base64,${await readFileAsBase64(uri)}`;
 }
 
+/** Whoever is elsewhere has to hear whom it is about. */
+function tellOf({ali_inquirer_id, id, inquirer_name}: SelectedInquirer, trouble: string): void {
+  const name = inquirer_name.trim() || `询盘人 ${id}`;
+  showToast(isInView(ali_inquirer_id) ? trouble : `${name}：${trouble}`, 'error');
+}
+
+const replyOf = (buyer: Buyer, at: number) => repliesTo(buyer).find(reply => reply.at === at);
+
 /** A reply shows at once as a copy. Its call names the buyer, so the page sends it to that buyer or to nobody. */
 export function createReplyMembers(
   {get, set}: StoreAccess,
   progress: InquiryProgress,
-  {showReplies, withKnownRest}: MessageLoads,
+  {showReplies, findReplies, withKnownIds}: MessageLoads,
 ): ReplyMembers {
-  let lastCopyId = 0;
+  let lastAt = 0;
   /** By buyer. His replies go out in the order in which they were written, and the next one once this one is judged. */
   const lanes = new Map<string, Lane>();
 
@@ -48,70 +55,69 @@ export function createReplyMembers(
     return inquirer;
   }
 
-  /** Its buyer need not be the one who is shown. */
-  function markCopy(tempId: string, status: PendingInquiryMessage['_status']) {
-    const reply = progress.unsentReplies.get(tempId);
-    if (!reply) return;
-    reply.copy = withStatus(reply.copy, status);
-    if (status) {
-      reply.own = undefined;
-      keepReply(reply);
-      // Without one it stays until the page shows what has become of it.
-    } else dropKeptReply(reply);
+  function setUnderway(at: number, isUnderway: boolean) {
+    const others = [...get().aliRepliesUnderway].filter(other => other !== at);
+    set({aliRepliesUnderway: new Set(isUnderway ? [...others, at] : others)});
     showReplies();
   }
 
-  async function sendTo(page: PageApi, reply: UnsentReply) {
-    // An earlier try may have gone out, whatever becomes of this one.
-    const {copy, to, before: earlier} = reply;
-    const {ali_inquirer_id, owner_ali_id} = to;
+  /** Those that are sent last stand last. */
+  function change(buyer: Buyer, at: number, changes: Partial<Reply>) {
+    const [reply, others] = [replyOf(buyer, at), repliesTo(buyer).filter(other => other.at !== at)];
+    if (reply) keepReplies(buyer, [...others, {...reply, ...changes}]);
+  }
+
+  /** Of the shown buyer. */
+  function findCopy(tempId: string) {
+    const buyer = get().selectedAliInquirer;
+    const copy = get().aliMessages.find(({_tempId}) => _tempId === tempId);
+    return buyer && copy && {buyer, copy, at: Number(copy.timestamp)};
+  }
+
+  async function sendTo(page: PageApi, buyer: SelectedInquirer, {at, text, before: earlier}: Reply) {
+    const {ali_inquirer_id, owner_ali_id} = buyer;
     const watch: ReplyWatch = {
-      onSending(before) {
-        reply.before = before ? withKnownRest(before, ali_inquirer_id) : earlier;
-        // They stand in the order in which they were sent.
-        if (progress.unsentReplies.delete(copy._tempId)) progress.unsentReplies.set(copy._tempId, reply);
-        reply.own = undefined;
-        keepReply(reply);
-      },
+      // An earlier try may have gone out, whatever becomes of this one.
+      onSending: ids => change(buyer, at, {before: ids ? withKnownIds(ids, ali_inquirer_id) : earlier}),
       isThere(detail) {
-        if (detail) findReplies(detail, progress);
-        else findInRow(reply, findListed(get().aliInquirers, ali_inquirer_id));
-        return reply.own !== undefined;
+        if (detail && get().aliRepliesUnderway.has(at)) findReplies(detail);
+        return replyOf(buyer, at)?.own !== undefined;
       },
     };
     const address = {ali_inquirer_id, owner_ali_id, watch};
-    const [imageFile] = copy.url_list ?? [];
-    if (imageFile === undefined) await page.sendMessage({message: copy.content, ...address});
+    const imageFile = progress.pictures.get(at);
+    if (imageFile === undefined) await page.sendMessage({message: text, ...address});
     else await page.uploadImageFromComputer({imageFile, ...address});
   }
 
-  async function sendCopy(tempId: string, kind: keyof typeof LOG_LINES) {
-    const reply = progress.unsentReplies.get(tempId);
-    const cid = reply?.to.ali_inquirer_id ?? '';
+  async function send(buyer: SelectedInquirer, at: number, kind: keyof typeof LOG_LINES) {
+    const cid = buyer.ali_inquirer_id;
     const inOrder = lanes.get(cid) ?? createLane();
     lanes.set(cid, inOrder);
+    // Gone with its seller.
+    const isWanted = () => get().aliRepliesUnderway.has(at) && replyOf(buyer, at);
+    setUnderway(at, true);
     try {
       await inOrder(async () => {
         const page = getOneTalkAPI();
         if (!page) throw new Error('OneTalk API not available');
-        if (reply && progress.unsentReplies.has(tempId)) await sendTo(page, reply);
+        const reply = isWanted();
+        if (reply) await sendTo(page, buyer, reply);
       });
-      markCopy(tempId, undefined);
       console.log(`[NavigationContext] ${LOG_LINES[kind].sent}`);
     } catch (failure) {
       console.error(`[NavigationContext] ${LOG_LINES[kind].failed}`, failure);
-      // Its seller has gone, or the page has shown it and gone away before it answered.
-      if (!progress.unsentReplies.has(tempId) || reply?.own) return;
-      if (isUncertain(failure)) {
-        markCopy(tempId, 'uncertain');
-        return showToast('暂时无法确认消息是否送达', 'error');
-      }
-      markCopy(tempId, reply?.before ? 'uncertain' : 'error');
+      const reply = isWanted();
+      // The page may have shown it and gone away before it answered.
+      if (!reply || reply.own) return;
+      if (isUncertain(failure)) return tellOf(buyer, '暂时无法确认消息是否送达');
       if (isSignedOut(failure)) {
         showToast('国际站登录已失效，请重新登录后再发送', 'error');
         triggerOneTalkShowWebViewEvent();
-      } else showToast('发送失败，请稍后重试', 'error');
+      } else tellOf(buyer, '发送失败，请稍后重试');
       throw failure;
+    } finally {
+      setUnderway(at, false);
     }
   }
 
@@ -120,42 +126,39 @@ export function createReplyMembers(
     setAliTmInputMessage: (aliTmInputMessage, aliTmInputInquirerId) =>
       set({aliTmInputMessage, aliTmInputInquirerId}),
 
-    addAliPendingMessage(content, inquirerId, {content_type, url_list} = {}) {
-      const now = new Date();
-      // Two copies of one millisecond still differ.
-      lastCopyId = Math.min(-now.getTime(), lastCopyId - 1);
-      const copy: PendingInquiryMessage = {
-        id: lastCopyId,
-        inquirer_id: inquirerId,
-        type: 'SELLER',
-        content,
-        created_at: now.toISOString(),
-        updated_at: now.toISOString(),
-        // Differs from all others, as the id does: the device finds the kept reply by it.
-        timestamp: String(-lastCopyId),
-        _status: 'sending',
-        _tempId: `temp_${now.getTime()}_${Math.random().toString(36).slice(2, 11)}`,
-        ...(content_type && {content_type}),
-        ...(url_list?.length && {url_list}),
-      };
-      console.log('addAliPendingMessage pendingMessage', copy._tempId);
-      const {selectedAliInquirer: to} = get();
-      if (to) {
-        const reply = {copy, to};
-        progress.unsentReplies.set(copy._tempId, reply);
-        keepReply(reply);
-        showReplies();
+    aliRepliesUnderway: new Set(),
+
+    addAliPendingMessage(text, inquirerId, {content_type, url_list} = {}) {
+      // Two of one millisecond still differ.
+      lastAt = Math.max(Date.now(), lastAt + 1);
+      const reply: Reply = {text, at: lastAt, ...(content_type === 'image' && {isPicture: true})};
+      const [picture] = url_list ?? [];
+      const {selectedAliInquirer: buyer} = get();
+      if (buyer) {
+        if (picture) progress.pictures.set(reply.at, picture);
+        keepReplies(buyer, [...repliesTo(buyer), reply]);
+        setUnderway(reply.at, true);
       }
+      const copy = copyOf(reply, inquirerId, 'sending', picture);
+      console.log('addAliPendingMessage pendingMessage', copy._tempId);
       return copy;
     },
-    updateAliPendingMessageStatus: (tempId, status) =>
-      markCopy(tempId, status === 'success' ? undefined : 'error'),
+    updateAliPendingMessageStatus(tempId, status) {
+      const found = findCopy(tempId);
+      if (!found) return;
+      const own = status === 'success' ? {id: '', since: Date.now()} : undefined;
+      change(found.buyer, found.at, {own});
+      setUnderway(found.at, false);
+    },
     removeAliPendingMessage(tempId) {
-      const reply = progress.unsentReplies.get(tempId);
-      if (!reply) return;
-      dropKeptReply(reply);
-      if (reply.before) reply.isGivenUp = true;
-      else progress.unsentReplies.delete(tempId);
+      const found = findCopy(tempId);
+      if (!found) return;
+      const {buyer, at} = found;
+      progress.pictures.delete(at);
+      keepReplies(
+        buyer,
+        repliesTo(buyer).filter(reply => reply.at !== at),
+      );
       showReplies();
     },
 
@@ -163,8 +166,8 @@ export function createReplyMembers(
       const message = text.trim();
       const inquirer = message && addressee();
       if (!inquirer) return;
-      const {_tempId} = get().addAliPendingMessage(message, Number(inquirer.backend_inquirer_id));
-      await sendCopy(_tempId, 'text');
+      const {id} = get().addAliPendingMessage(message, Number(inquirer.backend_inquirer_id));
+      await send(inquirer, -id, 'text');
     },
 
     async sendAliImage() {
@@ -181,24 +184,24 @@ export function createReplyMembers(
       if (!imageFile) return;
       // Choosing takes its time. Whoever is shown by now is not whom the picture was chosen for.
       if (get().selectedAliInquirer?.ali_inquirer_id !== inquirer.ali_inquirer_id) {
-        showToast('发送失败，请稍后重试', 'error');
+        tellOf(inquirer, '发送失败，请稍后重试');
         return;
       }
 
-      const {_tempId} = get().addAliPendingMessage('', Number(inquirer.backend_inquirer_id), {
+      const {id} = get().addAliPendingMessage('', Number(inquirer.backend_inquirer_id), {
         content_type: 'image',
         url_list: [imageFile],
       });
-      await sendCopy(_tempId, 'image');
+      await send(inquirer, -id, 'image');
     },
 
     async retryAliPendingMessage(tempId) {
-      const reply = progress.unsentReplies.get(tempId);
-      if (!reply) return console.error('[NavigationContext] retryAliPendingMessage: message not found');
+      const found = findCopy(tempId);
+      if (!found) return console.error('[NavigationContext] retryAliPendingMessage: message not found');
+      const {buyer, copy, at} = found;
       // A second tap must not send it twice.
-      if (!['error', 'uncertain'].includes(reply.copy._status ?? '') || !canBeSent(reply.copy)) return;
-      markCopy(tempId, 'sending');
-      await sendCopy(tempId, 'retry').catch(() => undefined);
+      if (!['error', 'uncertain'].includes(copy._status ?? '') || !canBeSent(copy)) return;
+      await send(buyer, at, 'retry').catch(() => undefined);
     },
   };
 }

@@ -1,0 +1,69 @@
+import {hasSameRows} from '@/core/sameValue';
+import type {SessionDetail, SessionMessage, ShownMessage} from '@/onetalk/protocol';
+import type {Reply} from './keptReplies';
+
+type TalkMessage = ShownMessage & Pick<SessionMessage, 'content' | 'contentType'>;
+
+/** What is known of a conversation now, the oldest first. */
+export interface Talk extends Pick<SessionDetail, 'shown' | 'isComing'> {
+  messages: TalkMessage[];
+}
+
+/** By then a sent message surely has its own id. */
+export const OWN_ID_AFTER_MS = 30_000;
+
+export const isNew = ({own}: Reply) => own !== undefined && Date.now() - own.since < OWN_ID_AFTER_MS;
+
+const compact = (text: string) => text.replace(/\s+/g, '');
+/** Some pages draw these as pictures that have no name. */
+const withoutSigns = (text: string) => compact(text).replace(/[\p{So}\p{Sk}\p{Cf}\uFE0F]/gu, '');
+
+/** One picture reads like another. */
+const readsLike = ({text, isPicture}: Reply, {content, contentType}: TalkMessage) =>
+  isPicture
+    ? contentType === 'image'
+    : content !== '' && [compact(text), withoutSigns(text)].includes(compact(content));
+
+/**
+ * Matches all replies to a buyer against what the page shows of his conversation. Each becomes a message of the seller's
+ * that says the same and stands behind those that were there before. What else appears on that side is somebody else's.
+ */
+export function matchReplies(replies: Reply[], {messages, shown = [], isComing}: Talk): Reply[] {
+  const found = new Map<Reply, TalkMessage>();
+  const taken = new Set<TalkMessage>();
+  const behind = <Message extends ShownMessage>({before = []}: Reply, all: Message[]) =>
+    all.slice(all.findLastIndex(({messageId}) => before.includes(messageId)) + 1);
+  function seek(reply: Reply, isOwn: (message: TalkMessage) => boolean) {
+    if (found.has(reply)) return;
+    const isFree = (message: TalkMessage) => message.role === 'SELLER' && !taken.has(message);
+    const message = behind(reply, messages).find(other => isFree(other) && isOwn(other));
+    if (!message) return;
+    found.set(reply, message);
+    taken.add(message);
+  }
+
+  const sent = replies.filter(({before}) => before);
+  const [known, sought] = [sent.filter(({own}) => own), sent.filter(({own}) => !own)];
+  /** For a moment the page shows neither the id nor the text of what it draws. */
+  const isDrawing = sent.some(reply => behind(reply, shown).some(({messageId}) => messageId === ''));
+  if (isDrawing) for (const reply of known) seek(reply, ({messageId}) => messageId === reply.own?.id);
+  // Of those that the page has yet to show, the last one comes first: an earlier one may never have gone out.
+  for (const reply of [...known, ...sought.reverse()]) seek(reply, message => readsLike(reply, message));
+
+  /** Only where the page shows the place of a reply, and that is empty. */
+  const isMissing = (reply: Reply) => !found.has(reply) && behind(reply, shown).length < shown.length;
+  const isSettled = (reply: Reply) => reply.own !== undefined && !isNew(reply) && !isMissing(reply);
+  /** Replies that say the same are forgotten together, or else the message of one could pass for another. */
+  const isDone = ({text, isPicture}: Reply) =>
+    replies.every(other => other.text !== text || other.isPicture !== isPicture || isSettled(other));
+
+  const matched = replies.flatMap(reply => {
+    const {own, before} = reply;
+    const id = found.get(reply)?.messageId ?? own?.id;
+    if (id === undefined) return reply;
+    if (before && isMissing(reply) && !isComing && !isDrawing) return {...reply, own: undefined};
+    if (!isComing && isDone(reply)) return [];
+    return own?.id === id ? reply : {...reply, own: {since: Date.now(), ...own, id}};
+  });
+  return hasSameRows(matched, replies) ? replies : matched;
+}
