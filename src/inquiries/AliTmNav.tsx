@@ -10,6 +10,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {FlagAndLevel, TagChips} from './BuyerMarks';
 import {inquirerKey, inquirerTitle, type InquirerRowProps} from './list/inquirerRows';
+import {LastLine} from './list/LastLine';
 import {NoInquirers} from './list/NoInquirers';
 import {UnreadBadge} from './list/UnreadBadge';
 import {useInquirerSearch} from './list/useInquirerSearch';
@@ -59,7 +60,6 @@ export function AliTmNav({searchText}: {searchText: string}) {
 const Row = memo(function Row({inquirer, isSelected, onPress}: InquirerRowProps) {
   const {Colors} = useThemeContext();
   const {tagList, contactTime} = inquirer;
-  const preview = inquirer.last_message?.content;
   return (
     <GeneralPressable
       testID="inquirer-row"
@@ -67,7 +67,7 @@ const Row = memo(function Row({inquirer, isSelected, onPress}: InquirerRowProps)
       onPress={() => onPress(inquirer)}
       style={[
         styles.row,
-        {minHeight: tagList.length > 0 && preview ? 86 : 67},
+        {minHeight: tagList.length > 0 && inquirer.last_message?.content ? 86 : 67},
         isSelected && {backgroundColor: Colors.BG_HOVER},
       ]}
     >
@@ -87,11 +87,7 @@ const Row = memo(function Row({inquirer, isSelected, onPress}: InquirerRowProps)
           )}
         </View>
         <TagChips tags={tagList} ground={Colors.BG_2} textColor={Colors.TEXT_3} />
-        {!!preview && (
-          <Text numberOfLines={1} style={[styles.preview, {color: Colors.TEXT_2}]}>
-            {preview}
-          </Text>
-        )}
+        <LastLine inquirer={inquirer} style={[styles.preview, {color: Colors.TEXT_2}]} />
       </View>
     </GeneralPressable>
   );

@@ -9,6 +9,7 @@ import {oneTalkEventEmitter} from '@/onetalk/eventHub';
 import {resetOneTalkLoginState, setOneTalkLoggedIn} from '@/onetalk/loginState';
 import {registerOneTalkAPI, unregisterOneTalkAPI} from '@/onetalk/registry';
 import type {Inquirer} from '@/api/inquirers';
+import {keepReplies} from '@/state/workspace/inquiries/keptReplies';
 import type {InquiryMessage, SelectedInquirer} from '@/state/workspace/inquiries/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
@@ -206,6 +207,23 @@ describe('the list', () => {
     await show(<AliTmNav searchText="acme " />, {aliInquirers, getAllInquirer, aliInquirersEnd: 'reached'});
     expect(screen.getAllByTestId('inquirer-row')).toHaveLength(1);
     screen.getByText('Buyer 2');
+  });
+
+  it.each([
+    ['phone', MobileTmList],
+    ['sidebar', () => <AliTmNav searchText="" />],
+  ])('of the %s marks whom a reply has not reached, unless it is being sent', async (_place, List) => {
+    const [a, b, c] = ['a', 'b', 'c'].map(id => inquirerOf(id, {last_message: {content: `from ${id}`}}));
+    keepReplies(a!, [{text: 'price 5', at: 1}]);
+    keepReplies(b!, [{text: 'price 5', at: 2, before: ['m1']}]);
+    keepReplies(c!, [
+      {text: 'price 5', at: 3, before: ['m1'], own: {id: 'm2', since: 3}},
+      {text: 'or 4', at: 4},
+    ]);
+    await show(<List />, {aliInquirers: [a!, b!, c!], aliRepliesUnderway: new Set([4])});
+    expect(screen.getByText('[发送失败] from a')).toBeTruthy();
+    expect(screen.getByText('[尚未确认是否送达] from b')).toBeTruthy();
+    expect(screen.getByText('from c')).toBeTruthy();
   });
 
   it('is read on for a search that was typed before it came', async () => {

@@ -7,12 +7,12 @@ import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
 import {FlagAndLevel, TagChips} from '../BuyerMarks';
 import {inquirerTitle, type InquirerRowProps} from './inquirerRows';
+import {LastLine} from './LastLine';
 import {UnreadBadge} from './UnreadBadge';
 
 /** One conversation of the phone's list. */
 export const InquirerRow = memo(function InquirerRow({inquirer, isSelected, onPress}: InquirerRowProps) {
   const {Colors} = useThemeContext();
-  const preview = inquirer.last_message?.content;
   return (
     <GeneralPressable
       testID="inquirer-row"
@@ -31,11 +31,7 @@ export const InquirerRow = memo(function InquirerRow({inquirer, isSelected, onPr
           <FlagAndLevel inquirer={inquirer} />
         </View>
         <TagChips tags={inquirer.tagList} fallbackColor="#00f" />
-        {!!preview && (
-          <Text numberOfLines={1} style={[styles.preview, {color: Colors.TEXT_2}]}>
-            {preview}
-          </Text>
-        )}
+        <LastLine inquirer={inquirer} style={[styles.preview, {color: Colors.TEXT_2}]} />
       </View>
     </GeneralPressable>
   );
