@@ -19,7 +19,7 @@ export function FileOrigin({
       <Text {...text} numberOfLines={1} style={[look, styles.chat]}>
         {`来自 ${file.chat_name || file.inquirer_name || '未命名'} 的对话`}
       </Text>
-      <Text numberOfLines={1} style={look}>
+      <Text numberOfLines={1} style={[look, styles.time]}>
         {fileTimeOf(file)}
       </Text>
     </View>
@@ -29,4 +29,5 @@ export function FileOrigin({
 const styles = StyleSheet.create({
   line: {flexDirection: 'row', justifyContent: 'space-between', gap: 8},
   chat: {flexShrink: 1},
+  time: {flexShrink: 0},
 });

@@ -115,7 +115,7 @@ function Dialog({
     : {
         width,
         minWidth: isCompact ? '90%' : width === undefined ? 420 : undefined,
-        maxWidth: maxWidth ?? (content.type === 'confirm' && !isCompact ? LONGEST_QUESTION_LINE : '95%'),
+        maxWidth: maxWidth ?? (!content.formContent && !isCompact ? LONGEST_QUESTION_LINE : '95%'),
         maxHeight: maxHeight ?? '100%',
         height,
       };
