@@ -7,7 +7,10 @@ import {palette} from '@/ui/tokens';
 
 /** Lies over the icon that leads to the inbox: a buyer has written, or the seller has to sign in to hear of any. */
 export function InboxMark() {
-  const hasUnread = useNavigationContext(({aliInquirers}) => aliInquirers.some(row => row.unread_count > 0));
+  // What can't be opened can't be read either.
+  const hasUnread = useNavigationContext(({aliInquirers}) =>
+    aliInquirers.some(row => row.unread_count > 0 && row.ali_inquirer_id),
+  );
   if (useLostSignIn())
     return (
       <Text numberOfLines={1} style={styles.word}>
@@ -22,8 +25,8 @@ const styles = StyleSheet.create({
   word: {
     position: 'absolute',
     top: -5,
-    right: -14,
-    width: 34,
+    right: -16,
+    width: 38,
     borderRadius: 7,
     overflow: 'hidden',
     fontSize: 9,

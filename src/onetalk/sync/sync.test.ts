@@ -151,6 +151,16 @@ describe('messages that the page reads in the user’s place', () => {
     seeConversation('a');
   });
 
+  it('are told also where they come while their conversation is being opened', async () => {
+    await talk(1, 2);
+    await list(0);
+    page.talks.b = talkOf('b', 0, 3);
+    await page.host.loadSessionDetail({ali_inquirer_id: 'b'});
+    await pass(0);
+    expect([told(), counts]).toEqual([['b: b3'], {Anna: 0, Bob: 2}]);
+    seeConversation('b');
+  });
+
   it('stay unread when a call has opened their conversation, and not when they were read elsewhere', async () => {
     await talk(1, 2);
     await list(2);

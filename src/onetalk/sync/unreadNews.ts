@@ -16,6 +16,8 @@ const LONGEST_MEMORY = 500;
 let told: Promise<Map<string, string>> | undefined;
 /** The top of the page's list, as it last came. */
 let top: SessionMeta[] = [];
+/** The conversation that the page was last told to open, with its newest message by then. */
+let opening: {cid: string; newest: string} | undefined;
 /** What the page has shown of the conversation that it has open. Until that is whole, older messages are still coming. */
 let open: {cid: string; known: Set<string>; isWhole: boolean} | undefined;
 
@@ -50,6 +52,7 @@ export function seeConversation(cid: string): void {
 /** The page is about to open a conversation, and will count it as read. */
 export function noteOpening(cid: string): void {
   const row = top.find(listed => listed.cid === cid);
+  opening = {cid, newest: row?.lastMsgId ?? ''};
   if (row && unseenIn(cid) === 0) addUnseen(cid, row.unreadCount);
 }
 
@@ -73,12 +76,21 @@ export function takeTop(rows: SessionMeta[]): SessionMeta[] {
 
 /** The page counts nothing as unread in the conversation that it has open. What comes there is told by its messages. */
 export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail): void {
-  const before = open?.cid === cid ? open : {cid, known: new Set<string>(), isWhole: false};
   const keys = messages.map(({messageId, role, time}) => messageId || `${role} ${time}`);
-  const lastKnown = keys.findLastIndex(key => before.known.has(key));
-  const isNews = before.isWhole && (lastKnown >= 0 || before.known.size === 0);
+  const before = open?.cid === cid ? open : {known: new Set<string>(), isWhole: false};
+  // He may have written while the page was opening it.
+  const newest = !before.isWhole && opening?.cid === cid ? keys.indexOf(opening.newest) : -1;
+  const lastKnown = Math.max(
+    newest,
+    keys.findLastIndex(key => before.known.has(key)),
+  );
+  const isNews = newest >= 0 || (before.isWhole && (lastKnown >= 0 || before.known.size === 0));
   const fromBuyer = isNews ? messages.slice(lastKnown + 1).filter(({role}) => role === 'BUYER') : [];
-  open = {cid, known: new Set([...before.known, ...keys]), isWhole: before.isWhole || !isComing};
+  open = {
+    cid,
+    known: new Set([...before.known, ...keys]),
+    isWhole: before.isWhole || newest >= 0 || !isComing,
+  };
 
   const last = fromBuyer.at(-1);
   if (!last) return;
