@@ -2,7 +2,7 @@ import {hasSameRows} from '@/core/sameValue';
 import type {SessionDetail, SessionMessage, ShownMessage} from '@/onetalk/protocol';
 import type {Reply} from './keptReplies';
 
-type TalkMessage = ShownMessage & Pick<SessionMessage, 'content' | 'contentType'>;
+type TalkMessage = ShownMessage & Pick<SessionMessage, 'content' | 'contentType' | 'translatedContent'>;
 
 /** What is known of a conversation now, the oldest first. */
 export interface Talk extends Pick<SessionDetail, 'shown' | 'isComing'> {
@@ -18,11 +18,12 @@ const compact = (text: string) => text.replace(/\s+/g, '');
 /** Some pages draw these as pictures that have no name. */
 const withoutSigns = (text: string) => compact(text).replace(/[\p{So}\p{Sk}\p{Cf}\uFE0F]/gu, '');
 
-/** One picture reads like another. */
-const readsLike = ({text, isPicture}: Reply, {content, contentType}: TalkMessage) =>
-  isPicture
-    ? contentType === 'image'
-    : content !== '' && [compact(text), withoutSigns(text)].includes(compact(content));
+/** One picture reads like another. Of a text that the page translates, either form can be the one that was written. */
+function readsLike({text, isPicture}: Reply, {content, contentType, translatedContent = ''}: TalkMessage) {
+  if (isPicture) return contentType === 'image';
+  const written = [compact(text), withoutSigns(text)];
+  return [content, translatedContent].some(words => words !== '' && written.includes(compact(words)));
+}
 
 /**
  * Matches all replies to a buyer against what the page shows of his conversation. Each becomes a message of the seller's
@@ -55,7 +56,7 @@ export function matchReplies(replies: Reply[], {messages, shown = [], isComing}:
   const isSettled = (reply: Reply) => reply.own !== undefined && !isNew(reply) && !isMissing(reply);
   /** Replies that say the same are forgotten together, or else the message of one could pass for another. */
   const isDone = ({text, isPicture}: Reply) =>
-    replies.every(other => other.text !== text || other.isPicture !== isPicture || isSettled(other));
+    sent.every(other => other.text !== text || other.isPicture !== isPicture || isSettled(other));
 
   const matched = replies.flatMap(reply => {
     const {own, before} = reply;
