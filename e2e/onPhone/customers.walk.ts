@@ -154,12 +154,13 @@ test('batch mode selects by touching anything on a card', async ({openBook, back
   expect((await download).suggestedFilename()).toBe('prospect-companies.xlsx');
   expect(backend.requestsTo('GET /prospect/companies/export')[0]?.query).toEqual({company_basic_ids: '2,1'});
 
-  // What is picked stays so when the filter hides it.
+  // What is picked stays so when the filter hides it, but nobody asks about what he doesn't see.
   await page.getByRole('button', {name: '重点', exact: true}).click();
   await expect(shownNames(page)).toHaveText(['Alpha']);
+  await expect(page.getByText('1 家未显示')).toBeVisible();
   await page.getByRole('button', {name: '追问'}).first().click();
   await expect(questionField(page)).toBeVisible();
-  await expect(shownNames(page)).toHaveText(['Alpha', 'Beta']);
+  await expect(shownNames(page)).toHaveText(['Alpha']);
 });
 
 test('a prospect list opens from its chat, and questions go back there', async ({

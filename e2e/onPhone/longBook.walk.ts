@@ -18,7 +18,7 @@ function fill({state}: BackendControls, count: number) {
   }
 }
 
-test('a long book shows its first page at once, and what comes later moves nothing that is read', async ({
+test('a long book shows its first page at once, what comes later moves nothing that is read, and a change elsewhere is learnt', async ({
   backend,
   openSignedIn,
 }) => {
@@ -45,6 +45,11 @@ test('a long book shows its first page at once, and what comes later moves nothi
   const best = page.getByText('Ventile 300', {exact: true});
   while (!(await best.isVisible())) await page.mouse.wheel(0, -8000);
   expect(backend.requestsTo(companiesOf(() => true)).length).toBeLessThan(20);
+
+  // On the seventh page.
+  backend.state.companies.find(({display_name: name}) => name === 'Ventile 300')!.display_name = 'Anders';
+  await page.getByRole('tab', {name: '潜客'}).click();
+  await expect(page.getByText('Anders', {exact: true})).toBeVisible({timeout: 15_000});
 });
 
 test('a book that cannot be read says so, and heals', async ({backend, openSignedIn}) => {

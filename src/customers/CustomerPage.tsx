@@ -56,6 +56,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
 
   useFirstLoad();
   const phase = useCustomerContext(customers => customers.companiesPhase);
+  const total = useCustomerContext(customers => customers.companiesTotal);
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const memberCompanies = useMemberCompanies();
   const companies = useMemo(
@@ -88,6 +89,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         phase={phase}
         onRetry={() => refreshCompanies()}
         question={`${viewedMember} ${wantedTagId}`}
+        total={total}
         {...(isStaff && {emptyText: `${day}暂无潜客`})}
         {...(viewedMember !== null && {emptyText: '该成员还没有潜客。'})}
         {...(filterTagId !== null && {emptyText: '没有潜客带有这个标签。'})}

@@ -5,7 +5,8 @@ import type {StoreApi} from 'zustand';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import type {MobileNavigation} from '@/navigation/navigate';
-import {ChatProvider} from '@/state/chat/ChatProvider';
+import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
+import type {ChatContextValue} from '@/state/chat/types';
 import {CreditProvider} from '@/state/credits/CreditProvider';
 import {CustomerContext, CustomerProvider} from '@/state/customers/CustomerProvider';
 import type {CustomerContextValue, ProspectCompany, ProspectTag} from '@/state/customers/types';
@@ -42,6 +43,8 @@ let companies: ProspectCompany[];
 let tags: ProspectTag[];
 let store: StoreApi<CustomerContextValue>;
 let viewMember: (userId: string | null) => void;
+/** What the composer is to take over. */
+let takeIntent: ChatContextValue['consumePendingComposerIntent'];
 const toasts: string[] = [];
 
 const mine = (id: number, more: Partial<ProspectCompany> = {}): ProspectCompany => ({
@@ -68,10 +71,12 @@ function reply({method, path}: SentRequest): Response {
 function Peek() {
   const customers = useContext(CustomerContext);
   const setViewedMember = useNavigationContext(workspace => workspace.setSelectedOrgMemberUserId);
+  const consumeIntent = useChatContext(chat => chat.consumePendingComposerIntent);
   useLayoutEffect(() => {
     if (customers) store = customers;
     viewMember = setViewedMember;
-  }, [customers, setViewedMember]);
+    takeIntent = consumeIntent;
+  }, [customers, setViewedMember, consumeIntent]);
   return null;
 }
 
@@ -165,6 +170,83 @@ describe('the list', () => {
     fireEvent.press(screen.getByText('批量操作'));
     fireEvent.press(screen.getByText('退出批量操作'));
     expect(screen.queryByText('联系人待挖掘')).toBeNull();
+  });
+
+  describe('while its later pages are on their way', () => {
+    let answerRest: (isThere: boolean) => Promise<void>;
+    const selectAll = () => fireEvent.press(screen.getByText('全选'));
+
+    beforeEach(async () => {
+      companies = Array.from({length: 50}, (_, at) => mine(at + 1));
+      const answer = Promise.withResolvers<boolean>();
+      server.replyWith(async (request: SentRequest) => {
+        const page = Number(/companies\?page=(\d)/.exec(request.path)?.[1]);
+        if (!page) return reply(request);
+        if (page > 1 && !(await answer.promise)) return json({error: '没有权限'}, 403);
+        const rows = Array.from({length: page > 2 ? 20 : 50}, (_, at) => mine(page * 50 - 49 + at));
+        return json({data: rows, total: 120});
+      });
+      answerRest = isThere => act(async () => answer.resolve(isThere));
+      await open(<CustomerPage />);
+      fireEvent.press(screen.getByText('批量操作'));
+      selectAll();
+      expect(screen.getByText('已选择 0')).toBeTruthy();
+      expect(screen.getByText('加载 50/120')).toBeTruthy();
+    });
+
+    it('selects all once they are there', async () => {
+      await answerRest(true);
+      expect(await screen.findByText('已选择 120')).toBeTruthy();
+      expect(screen.getByRole('checkbox', {name: '全选', checked: true})).toBeTruthy();
+    });
+
+    it('selects none when that is called off', async () => {
+      fireEvent.press(screen.getByRole('button', {name: '取消全选'}));
+      await answerRest(true);
+      await waitFor(() => expect(store.getState().companiesPhase).toBe('read'));
+      expect(screen.getByText('已选择 0')).toBeTruthy();
+    });
+
+    it('tells that it cannot, and tries again', async () => {
+      await answerRest(false);
+      await waitFor(() => expect(toasts).toEqual(['部分潜客加载失败，未能全选，请重试']));
+      expect(screen.getByText('已选择 0')).toBeTruthy();
+      selectAll();
+      await waitFor(() => expect(toasts).toHaveLength(2));
+      server.replyWith(reply);
+      selectAll();
+      expect(await screen.findByText('已选择 50')).toBeTruthy();
+    });
+  });
+
+  it('tells of selected companies that a filter hides, and asks only about those in sight', async () => {
+    tags = [{id: 1, name: '重点', user_id: 'u1'}];
+    companies = [mine(1), mine(2), mine(3, {tags}), mine(4, {tags})];
+    const {navigation} = phoneScreen();
+    await open(<CustomerPage mobileNavigation={navigation} />);
+    fireEvent.press(screen.getByText('批量操作'));
+    for (const name of ['公司1', '公司3']) fireEvent.press(screen.getByRole('checkbox', {name}));
+    fireEvent.press(screen.getAllByText('重点')[0]!);
+    fireEvent.press(screen.getByText('全选'));
+    expect(screen.getByText('已选择 3')).toBeTruthy();
+    expect(screen.getByText('1 家未显示')).toBeTruthy();
+    fireEvent.press(screen.getAllByText('追问')[0]!);
+    expect(takeIntent()?.quotes?.map(quote => quote.type === 'company_basic' && quote.id)).toEqual([3, 4]);
+
+    // Deleted elsewhere.
+    act(() => store.getState().setCompanies(rows => rows.slice(1)));
+    expect(screen.getByText('已选择 2')).toBeTruthy();
+    expect(screen.queryByText(/未显示/)).toBeNull();
+  });
+
+  it('moves no company while the user ticks them', async () => {
+    companies = [mine(1), mine(2)];
+    await open(<CustomerPage />);
+    fireEvent.press(screen.getByText('批量操作'));
+    act(() => store.getState().setCompanies(rows => [mine(3, {priority: 'p1'}), ...rows]));
+    expect(names()).toEqual(['公司1', '公司2', '公司3']);
+    fireEvent.press(screen.getByText('退出批量操作'));
+    expect(names()).toEqual(['公司3', '公司1', '公司2']);
   });
 
   it('shows an administrator one member at a time', async () => {

@@ -25,6 +25,7 @@ import {BatchToolbar, CompanyListToolbar} from './CompanyListToolbar';
 import type {CompanyBasicCardProps, CompanyCardActions} from './useCompanyCard';
 import {PASSED_BY} from './summaryParts';
 import {useKeptOrder} from './useKeptOrder';
+import {useSteadyRows} from './useSteadyRows';
 import {useStableActions} from '@/ui/useStableActions';
 
 const UNREAD_BAND = '#EBF7FF';
@@ -39,6 +40,8 @@ export interface CompanyCardListProps extends CompanyCardActions {
   onRetry: () => unknown;
   /** What was searched and filtered for. When that changes, the list starts at its top again. */
   question?: string;
+  /** How many there are to read, with those that a filter hides. */
+  total?: number;
   /** Stands in the place of companies that are known not to be there. */
   emptyText?: string;
   onBatchQuoteFollowUp?: (companies: ProspectCompany[]) => void;
@@ -58,6 +61,7 @@ export function CompanyCardList({
   phase,
   onRetry,
   question = '',
+  total,
   emptyText = "暂时还没发现潜客，快去'对话'中发掘吧。",
   onOpenDetail,
   onQuoteFollowUp,
@@ -73,12 +77,13 @@ export function CompanyCardList({
   const isCompact = useIsCompact();
   const isGenerating = useIsGenerating(useNavigationContext(workspace => workspace.selectedConversationId));
   const sortMode = useKeptOrder();
-  const rows = useMemo(() => sortCompaniesByMode(companies, sortMode), [companies, sortMode]);
+  const sorted = useMemo(() => sortCompaniesByMode(companies, sortMode), [companies, sortMode]);
 
   const [ownSelectionMode, setOwnSelectionMode] = useState(false);
   const isBatch = selectionMode ?? ownSelectionMode;
   const setBatch = onSelectionModeChange ?? setOwnSelectionMode;
   useEmptySelection(isBatch);
+  const rows = useSteadyRows(sorted, isBatch, `${sortMode} ${question}`);
 
   // Kept here and not in the cards, which come and go as the list scrolls.
   const [expandedIds, setExpandedIds] = useState<ReadonlySet<number>>(new Set());
@@ -121,6 +126,10 @@ export function CompanyCardList({
           {isBatch ? (
             <BatchToolbar
               companies={companies}
+              phase={phase}
+              onRetry={onRetry}
+              question={question}
+              total={total}
               onAddTags={() => setIsTaggingBatch(true)}
               onQuote={onBatchQuoteFollowUp}
               onEnd={isCompact ? undefined : () => setBatch(false)}

@@ -1,6 +1,8 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
-import {useMemo, useState, type ReactNode} from 'react';
+import {useState, type ReactNode} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {groupDigits} from '@/core/groupDigits';
+import type {LoadPhase} from '@/core/loadPhase';
 import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
@@ -15,6 +17,7 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {Divider} from '../Divider';
 import {EndBatchButton} from '../EndBatchButton';
 import {TickBox} from '../TickBox';
+import {useSelectAll} from './useSelectAll';
 
 /** Above a list of companies: the way into batch mode, and the order of the rows. */
 export function CompanyListToolbar({onStartBatch}: {onStartBatch: () => void}) {
@@ -102,6 +105,11 @@ const isOthers = (company: ProspectCompany | undefined, userId: string | null) =
 
 interface BatchToolbarProps {
   companies: ProspectCompany[];
+  phase: LoadPhase;
+  onRetry: () => unknown;
+  question: string;
+  /** How many companies there are to read, with those that a filter hides. */
+  total?: number;
   onAddTags: () => void;
   onQuote?: (companies: ProspectCompany[]) => void;
   /** Absent where the page's header leads out of batch mode. */
@@ -109,43 +117,44 @@ interface BatchToolbarProps {
 }
 
 /** What can be done with the selected companies, those of other lists included. */
-export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolbarProps) {
+export function BatchToolbar({total, onAddTags, onQuote, onEnd, ...list}: BatchToolbarProps) {
   const {Colors} = useThemeContext();
   const selectedIds = useCustomerContext(customers => customers.selectedCompanyIds);
   const isSelected = useCustomerContext(customers => customers.isCompanySelected);
-  const book = useCustomerContext(customers => customers.companies);
-  const toggleSelectAll = useCustomerContext(customers => customers.toggleSelectAll);
+  const heldCount = useCustomerContext(customers => customers.companies.length);
+  const {companies} = list;
+  const {press, isWaiting, areAllSelected, shownCount, hiddenCount} = useSelectAll(list);
   // A list holds the companies of one owner. A colleague's chat can also be open without a choice of the member.
   const isOwnView = useNavigationContext(
     workspace => !isReadingOthers(workspace) && !isOthers(companies[0], workspace.ownUserId),
   );
   const isNothingSelected = selectedIds.length === 0;
-  const areAllSelected = useMemo(
-    () =>
-      companies.length > 0 &&
-      selectedIds.length >= companies.length &&
-      companies.every(({id}) => isSelected(id)),
-    [companies, selectedIds, isSelected],
-  );
+  const note = isWaiting
+    ? `加载 ${total ? `${groupDigits(heldCount)}/${groupDigits(total)}` : groupDigits(companies.length)}`
+    : hiddenCount > 0 && `${groupDigits(hiddenCount)} 家未显示`;
 
   return (
     <View style={[styles.bar, styles.batch]}>
       <GeneralPressable
-        role="checkbox"
-        aria-checked={areAllSelected}
+        {...(isWaiting ? {'aria-label': '取消全选'} : {role: 'checkbox', 'aria-checked': areAllSelected})}
         hoverType="opacity"
         hitSlop={8}
         disabled={companies.length === 0}
-        onPress={() => toggleSelectAll(companies.map(({id}) => id))}
+        onPress={press}
         style={styles.plain}
       >
-        <TickBox isTicked={areAllSelected} />
-        <Text style={[styles.text, {color: Colors.TEXT_1}]}>全选</Text>
+        {isWaiting ? (
+          <ActivityIndicator size={16} color={Colors.BRAND_1} />
+        ) : (
+          <TickBox isTicked={areAllSelected} />
+        )}
+        <Text style={[styles.text, {color: Colors.TEXT_1}]}>{isWaiting ? '取消' : '全选'}</Text>
       </GeneralPressable>
       <Divider />
-      <Text role="status" style={[styles.text, {color: Colors.TEXT_2}]}>
-        {`已选择 ${selectedIds.length}`}
-      </Text>
+      <View role="status">
+        <Text style={[styles.text, {color: Colors.TEXT_2}]}>{`已选择 ${selectedIds.length}`}</Text>
+        {note && <Text style={[styles.note, {color: Colors.TEXT_2}]}>{note}</Text>}
+      </View>
       <View style={styles.group}>
         {isOwnView && (
           <>
@@ -158,8 +167,8 @@ export function BatchToolbar({companies, onAddTags, onQuote, onEnd}: BatchToolba
             <FramedButton
               icon={<DoubleQuotes size={14} color={Colors.TEXT_1} />}
               text="追问"
-              disabled={isNothingSelected}
-              onPress={() => onQuote?.(book.filter(({id}) => isSelected(id)))}
+              disabled={shownCount === 0}
+              onPress={() => onQuote?.(companies.filter(({id}) => isSelected(id)))}
             />
           </>
         )}
@@ -249,6 +258,7 @@ const styles = StyleSheet.create({
   end: {marginLeft: 'auto'},
   plain: {flexDirection: 'row', alignItems: 'center', gap: ms(6), minHeight: ms(32)},
   text: {fontSize: ms(13), lineHeight: ms(18)},
+  note: {fontSize: ms(10), lineHeight: ms(14)},
   framed: {
     flexDirection: 'row',
     alignItems: 'center',

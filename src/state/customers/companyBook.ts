@@ -14,7 +14,7 @@ interface ShownBook {
   get(): ProspectCompany[];
   /** Of the whole book, or of one prospect list. */
   phase(chatCardId: number | undefined): LoadPhase;
-  set(companies: ProspectCompany[], phase?: LoadPhase, chatCardId?: number): void;
+  set(companies: ProspectCompany[], phase?: LoadPhase, chatCardId?: number, total?: number): void;
   /** A company was asked for and is not there, or nobody knows. */
   miss(companyId: number, isKnown: boolean): void;
 }
@@ -65,7 +65,7 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
       },
       keyOf: ({id}) => id,
       get: () => ({rows: shown.get().filter(isMember), phase: shown.phase(chatCardId)}),
-      set({rows, phase, hasMore}) {
+      set({rows, phase, hasMore, total}) {
         const keys = new Set(rows.map(({id}) => id));
         const isPart = hasMore === true || chatCardId !== undefined;
         const others = shown.get().filter(({id}) => isPart && !keys.has(id));
@@ -81,7 +81,7 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
               );
         // Of the whole book nothing is known before its last page.
         const isUnread = hasMore && phase === 'read' && shown.phase(chatCardId) !== 'read';
-        shown.set(next, isUnread ? 'unread' : phase, chatCardId);
+        shown.set(next, isUnread ? 'unread' : phase, chatCardId, total);
       },
       isStepwise: chatCardId === undefined,
       isLaidOver: true,

@@ -53,6 +53,7 @@ const unreadCompanies = () =>
   ({
     companies: [],
     companiesPhase: 'unread',
+    companiesTotal: undefined,
     chatCardPhases: {},
     missingPhases: {},
   }) satisfies Partial<CustomerContextValue>;
@@ -198,6 +199,12 @@ export function createCustomerStore(): CustomerStore {
   });
 
   function showCompanies(companies: ProspectCompany[], phases: Partial<CustomerContextValue> = {}) {
+    const {companies: held, toggleSelectAll} = store.getState();
+    if (selected.size > 0 && companies !== held) {
+      const there = new Set(companies.map(({id}) => id));
+      const gone = held.filter(({id}) => selected.has(id) && !there.has(id));
+      if (gone.length > 0) toggleSelectAll(gone.map(({id}) => id));
+    }
     store.setState(onlyNews({companies, allVisibleSelected: areAllSelected(companies), ...phases}));
   }
 
@@ -209,10 +216,10 @@ export function createCustomerStore(): CustomerStore {
         const {companiesPhase, chatCardPhases} = store.getState();
         return chatCardId === undefined ? companiesPhase : (chatCardPhases[chatCardId] ?? 'unread');
       },
-      set(companies, phase, chatCardId) {
+      set(companies, phase, chatCardId, companiesTotal) {
         const {companies: held, chatCardPhases} = store.getState();
         const next = hasSameRows(companies, held) ? held : companies;
-        if (chatCardId === undefined) showCompanies(next, phase && {companiesPhase: phase});
+        if (chatCardId === undefined) showCompanies(next, phase && {companiesPhase: phase, companiesTotal});
         else if (phase) showCompanies(next, {chatCardPhases: {...chatCardPhases, [chatCardId]: phase}});
       },
       miss(companyId, isKnown) {

@@ -33,6 +33,8 @@ export interface CustomerContextValue {
   companies: ProspectCompany[];
   /** Of the whole book. While its pages come it is 'unread', whatever is there already. */
   companiesPhase: LoadPhase;
+  /** How many the server counts in the whole book. */
+  companiesTotal?: number;
   /** Of each prospect list that was asked for by itself. */
   chatCardPhases: Readonly<Record<number, LoadPhase>>;
   /** Of the companies that are not there though somebody asked for them. Once 'read', the server has none. */

@@ -417,9 +417,10 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   }
 
   async function load(isQuiet = false, {isFurther, isWhole, isThorough}: Wanted = {}): Promise<void> {
+    // Also for whoever has looked before it was known who he is.
+    if (isWhole) isStepwise = false;
     const now = source.question();
     if (!now) return;
-    if (isWhole) isStepwise = false;
     if (!question || !isSame(question, now)) {
       question = now;
       due = {};
