@@ -24,28 +24,30 @@ export function useSelectAll({companies, phase, onRetry, question}: ListToSelect
   const areAllSelected = phase === 'read' && companies.length > 0 && shownCount === companies.length;
   const toggle = () => toggleSelectAll(companies.map(({id}) => id));
 
-  const [awaited, setAwaited] = useState<'secondTry' | 'rest'>();
-  const lookAtPhase = useEffectEvent(() => {
-    if (!awaited || phase === 'unread' || (phase === 'failed' && awaited === 'secondTry')) return;
-    setAwaited(undefined);
+  const [wish, setWish] = useState<{question: string; isNewTry: boolean}>();
+  const isWanted = wish?.question === question;
+  const isWaiting = isWanted && (phase === 'unread' || (phase === 'failed' && wish.isNewTry));
+  const endWait = useEffectEvent(() => {
+    setWish(undefined);
+    // Nobody hears of a second try that he has left before its end.
+    if (!isWanted || (phase === 'failed' && wish.isNewTry)) return;
     if (phase === 'failed') showToast('部分潜客加载失败，未能全选，请重试', 'error');
-    else if (companies.length > 0 && !areAllSelected) toggle();
+    else if (phase === 'read' && companies.length > 0 && !areAllSelected) toggle();
   });
-  useEffect(() => lookAtPhase(), [phase, awaited]);
-  useEffect(() => () => setAwaited(undefined), [question]);
+  useEffect(() => (isWaiting ? () => endWait() : undefined), [isWaiting]);
 
   async function press() {
-    if (awaited) return setAwaited(undefined);
+    if (isWaiting) return setWish(undefined);
     if (phase === 'read') return toggle();
-    setAwaited(phase === 'failed' ? 'secondTry' : 'rest');
+    setWish({question, isNewTry: phase === 'failed'});
     if (phase !== 'failed') return;
     await onRetry();
-    setAwaited(now => now && 'rest');
+    setWish(now => now && {...now, isNewTry: false});
   }
 
   return {
     press: () => void press(),
-    isWaiting: awaited !== undefined,
+    isWaiting,
     areAllSelected,
     /** Selected, and in this list. */
     shownCount,
