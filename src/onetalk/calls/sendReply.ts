@@ -9,6 +9,8 @@ const LOOK_EVERY_MS = 200;
 const LOOKS_FOR_THE_REST = 30;
 /** The page may show the reply later, too. */
 const LOOKS_FOR_REPLY = 75;
+/** A picture stands there long before it can be read: while it is being uploaded. */
+const LOOKS_FOR_UPLOAD = 300;
 /** So long the page stays with the conversation, since most replies show by then. Others have yet to be answered. */
 const STAYS_MS = 3000;
 
@@ -47,15 +49,23 @@ export async function sendReply(
   const {answer, isGoingOn} = await startCall(call, line);
   if (!isGoingOn) return {answer};
 
-  const isShown = async () => isThere(await look());
+  const known = (shown.shown ?? []).flatMap(({messageId}) => messageId || []);
+  /** Something new stands on the seller's side that cannot be read. */
+  const hasUnread = ({messages, shown: now = []}: SessionDetail) => {
+    const others = new Set([...known, ...messages.map(({messageId}) => messageId)]);
+    return now.some(({messageId, role}) => role === 'SELLER' && !others.has(messageId));
+  };
   async function untilShown() {
     try {
       await answer.catch(async (failure: unknown) => {
         // What stands there was sent, though the page keeps the text in its editor.
-        if (!isRefused(failure) || !(await isShown())) throw failure;
+        if (!isRefused(failure) || !isThere(await look())) throw failure;
       });
-      for (let looks = 0; looks < LOOKS_FOR_REPLY; looks++) {
-        if (await isShown()) return;
+      let most = LOOKS_FOR_REPLY;
+      for (let looks = 0; looks < most; looks++) {
+        const now = await look();
+        if (isThere(now)) return;
+        if (now && hasUnread(now)) most = LOOKS_FOR_UPLOAD;
         await pause(LOOK_EVERY_MS);
       }
     } catch (failure) {
@@ -67,7 +77,7 @@ export async function sendReply(
     throw new OneTalkError('The page has yet to show the reply', NOT_CERTAIN);
   }
 
-  onSending((shown.shown ?? []).flatMap(({messageId}) => messageId || []));
+  onSending(known);
   const outcome = untilShown();
   await Promise.race([outcome.catch(() => undefined), pause(STAYS_MS)]);
   return {answer: outcome};

@@ -93,15 +93,9 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
   }
 
   /** A buyer's row shows the last message of his conversation. What he has written himself is mostly unread. */
-  function findInRow({cid, ownerAliId, unreadCount, lastMsgId, lastMessageContent}: SessionMeta): void {
-    if (unreadCount > 0) return;
-    const last = {
-      messageId: lastMsgId,
-      content: lastMessageContent,
-      role: 'SELLER',
-      contentType: 'text',
-    } as const;
-    findReplies({cid, ownerAliId, messages: [last], isComing: true});
+  function findInRow({unreadCount, lastMsgId: messageId, lastMessageContent: content, ...row}: SessionMeta) {
+    const last = {messageId, content, role: 'SELLER', contentType: 'text'} as const;
+    if (unreadCount === 0) findReplies({...row, messages: [last], isComing: true});
   }
 
   /** The replies to the selected buyer that the page has yet to show stand behind the messages. */
