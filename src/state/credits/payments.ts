@@ -151,8 +151,9 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
       change(payments => payments.map(other => (other.orderNo === orderNo ? {...other, isPaid} : other)));
     else {
       drop(payment);
-      // The user pays the newest code: a contract that was signed for it is nothing of an earlier one.
-      if (!open.some(other => other.placedAt > placedAt)) takeAsKnown();
+      // The user pays for the newest plan: a contract that was signed for it is nothing of an earlier one.
+      const isNewest = !open.some(other => other.kind === 'vip' && other.placedAt > placedAt);
+      if (payment.kind === 'vip' && isNewest) takeAsKnown();
     }
     for (const tell of attendants) tell(payment, isPaid, isDecided ? undefined : '二维码已过期，请重新下单');
     if (!isPaid) return;
