@@ -149,7 +149,7 @@ describe('the buttons below a message', () => {
   });
 
   it('are few on the page of a share link and in another member’s chat, none in a picture', async () => {
-    await open([{...ANSWER, actions: ['inquirer_reply']}], {mode: 'sharing'});
+    await open([{...ANSWER, actions: ['inquirer_reply'], total_points: 20}], {mode: 'sharing'});
     expect(buttons()).toEqual(['复制']);
     expect(screen.queryByText('填到客户对话框')).toBeNull();
     screen.unmount();

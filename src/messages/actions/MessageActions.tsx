@@ -145,7 +145,8 @@ export function MessageActions({
             buttons={buttons.filter(button => button !== false)}
             activeColor={Colors.BG_HOVER_NEW}
           />,
-          !!message.total_points && <PointsChip message={message} />,
+          // A stranger may know that the answer is whole, and not what it has cost.
+          !isShared && !!message.total_points && <PointsChip message={message} />,
         )}
       {opened && (
         <MessageSheets

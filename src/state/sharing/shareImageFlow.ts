@@ -6,7 +6,7 @@ import {pause} from '@/core/pause';
 import {showToast} from '@/core/toast';
 import {captureShareImageStack} from '@/ui/pictures/captureShareImage';
 import {savePicture} from '@/ui/pictures/savePicture';
-import {forOthers} from './forOthers';
+import {withoutPrices} from './withoutPrices';
 
 /** A picture on its way from the chosen messages into the photo library. */
 interface ShareImage {
@@ -60,7 +60,7 @@ export function createShareImageFlow({setGenerating, onClose}: Listener): ShareI
     start(messages) {
       if (messages.length === 0) return;
       setGenerating(true);
-      image.setState({messages: messages.map(forOthers), uri: null});
+      image.setState({messages: messages.map(withoutPrices), uri: null});
     },
 
     async capture(view) {

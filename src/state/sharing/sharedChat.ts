@@ -3,7 +3,7 @@ import {createQuestions} from '@/core/questions';
 import {rowsOf} from '@/core/readers';
 import {readMessage} from '@/state/chat/messages/readMessage';
 import type {ChatMessage} from '@/state/chat/types';
-import {forOthers} from './forOthers';
+import {withoutPrices} from './withoutPrices';
 import type {SharedChat, SharingContextValue} from './SharingContext';
 
 const PAGE_SIZE = 20;
@@ -15,7 +15,7 @@ async function readSharedChat(hash: string): Promise<{data?: SharedChat; noAnswe
     const {success, data, noAnswer} = await getSharingByHash<ChatMessage>(hash, page, PAGE_SIZE);
     if (!success || !data) return {noAnswer};
     const rows = rowsOf(readMessage, data.messages?.data);
-    for (const message of rows) messages.push(forOthers(message));
+    for (const message of rows) messages.push(withoutPrices(message));
     if (!data.messages?.has_more || rows.length === 0)
       return {data: data.group && {group: data.group, messages}};
   }

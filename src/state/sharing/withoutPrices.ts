@@ -1,11 +1,7 @@
 import type {ChatMessage} from '@/state/chat/types';
 
-/** A message as others see it: what it has cost, and what its choices would cost, concerns its owner alone. */
-export function forOthers({
-  total_points: _sum,
-  points_details: _parts,
-  ...message
-}: ChatMessage): ChatMessage {
+/** A message as others see it: what the choices of its questions cost concerns its owner alone. */
+export function withoutPrices(message: ChatMessage): ChatMessage {
   if (!message.interrupts?.some(question => question?.options)) return message;
   const interrupts = message.interrupts.map(
     question =>
