@@ -47,7 +47,8 @@ export function InquiryContent({message}: ContentProps) {
 /** A buyer's own words, with all that he has put between them. */
 function Letter({text}: {text: string}) {
   const {getColor} = useThemeContext();
-  const {text: words, id} = splitInquiryId(withoutImages(text));
+  // The page ends some lines twice.
+  const {text: words, id} = splitInquiryId(withoutImages(text).replace(/\n{3,}/g, '\n\n'));
   const images = imagesIn(text);
   return (
     <>
