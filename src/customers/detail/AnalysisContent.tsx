@@ -10,7 +10,7 @@ export function AnalysisContent({analysis}: {analysis: AiAnalysis}) {
       {analysis.mode === 'blocks'
         ? analysis.blocks.map(({title, ...block}, position) => (
             <View key={position} style={styles.block}>
-              <Title text={title} />
+              {title !== '' && <Title text={title} />}
               {block.type === 'text' ? <Markdown text={block.data} /> : <FindingsTable rows={block.data} />}
             </View>
           ))
