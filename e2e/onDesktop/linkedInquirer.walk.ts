@@ -17,7 +17,7 @@ test('a wide chat is linked to an inquirer, checks his details, and is unlinked 
   await page.getByRole('listitem').getByText('阀门', {exact: true}).click();
   await expect.poll(() => state.inquirers.all().length, {timeout: 30_000}).toBeGreaterThan(0);
   const anna = state.inquirers.all().find(({inquirer_name}) => inquirer_name.startsWith('Anna'))!;
-  anna.email = 'anna@alpha.de';
+  Object.assign(anna, {email: 'anna@alpha.de', company: 'Alpha AG'});
 
   await page.getByLabel('未关联阿里TM').click();
   const panel = page.getByRole('complementary', {name: '阿里TM会话'});
@@ -26,11 +26,15 @@ test('a wide chat is linked to an inquirer, checks his details, and is unlinked 
   await expect(page.getByText(/^已将当前对话关联到与 Anna/)).toBeVisible();
   await expect(page.getByLabel('已关联阿里TM')).toBeVisible();
 
-  for (let turn = 0; turn < 2; turn++) {
-    await questionField(page).clear();
-    await panel.getByLabel('邮箱 anna@alpha.de, 点击查看操作').click();
+  // Each takes the place of the one before.
+  for (const [field, value] of [
+    ['邮箱', 'anna@alpha.de'],
+    ['公司', 'Alpha AG'],
+    ['邮箱', 'anna@alpha.de'],
+  ]) {
+    await panel.getByLabel(`${field} ${value}, 点击查看操作`).click();
     await page.getByText('去背调').click();
-    await expect(questionField(page)).toHaveValue('请对邮箱「anna@alpha.de」进行背调，并给出结论与证据。');
+    await expect(questionField(page)).toHaveValue(`请对${field}「${value}」进行背调，并给出结论与证据。`);
     await expect(page.getByText('去背调')).toBeHidden();
   }
 

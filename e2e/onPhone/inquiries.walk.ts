@@ -231,7 +231,7 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   const hasReadAll = shown(page, 'Tessaly已经查看完成，请继续提问').waitFor();
   await goBack(page);
   await button(page, '起草回复').click();
-  await expect(questionField(page)).toHaveValue(/帮我草拟一段合适的回应$/);
+  await expect(questionField(page)).toHaveValue('结合我们与询盘人的完整聊天记录，帮我草拟一段合适的回应');
   expect(backend.bodiesTo('POST /chats/alibaba')).toEqual([
     {ali_inquirer_id: ANNA, name: '关于 Anna', owner_ali_id: 's1'},
   ]);
@@ -247,6 +247,12 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   half.resolve();
   await button(page, '填到客户对话框').click();
   await expect(replyBox(page)).toHaveValue('Dear Anna');
+  await replyBox(page).fill('Dear Anna, hello');
+  await button(page, '起草回复').click();
+  await button(page, '填到客户对话框').click();
+  await expect(replyBox(page)).toHaveValue('Dear Anna');
+  await button(page, '换回之前写的 Dear Anna, hello').click();
+  await expect(replyBox(page)).toHaveValue('Dear Anna, hello');
   await hasReadAll;
   const whole = backend.requestsTo(UPLOAD).find(({body}) => (body as {fully_sync?: boolean}).fully_sync);
   expect(whole?.body).toHaveProperty('messages.length', 45);

@@ -10,8 +10,7 @@ import {useChatContext} from '@/state/chat/ChatProvider';
 import {
   addToComposer,
   changeComposerDraft,
-  clearComposer,
-  tryInComposer,
+  emptyComposer,
   useComposerDraft,
   useWritingWish,
 } from '@/state/chat/composerDrafts';
@@ -29,8 +28,9 @@ import {AttachmentMenu, type ImageSource} from './composer/AttachmentMenu';
 import {AutoPolicyChips} from './composer/AutoPolicyChips';
 import {ComposerImages} from './composer/ComposerImages';
 import {ComposerTextInput} from './composer/ComposerTextInput';
+import {EarlierWritings} from './composer/EarlierWritings';
 import {isSendKey} from './composer/isSendKey';
-import {QUICK_LABELS, QuickActions} from './composer/QuickActions';
+import {QuickActions} from './composer/QuickActions';
 import {ThinkingBounceText} from './composer/ThinkingBounceText';
 import {MAX_CHAT_IMAGES} from './composer/chatImages';
 import {useActivePolicies} from './composer/useActivePolicies';
@@ -92,7 +92,8 @@ export function ChatInput({
   const isInterrupted = useStreamState(selectedId, state => state.isInterrupted);
 
   const [isMenuOpen, setIsMenuOpen] = useState(false);
-  const {text, quotes, images} = useComposerDraft(selectedId);
+  const writing = useComposerDraft(selectedId);
+  const {text, quotes, images} = writing;
   const {handleSelectImage, retryImageUpload, removeImage} = useComposerImages(userId, selectedId);
   const startComposerStream = useComposerStreams(selectedId);
   const isInFront = useFrontComposer();
@@ -122,7 +123,7 @@ export function ChatInput({
     // An unsent question comes back with its images, which join those that are here already.
     if (images.length > MAX_CHAT_IMAGES) return showError(TOO_MANY_IMAGES_TEXT);
     noteSent(text);
-    clearComposer(selectedId);
+    emptyComposer(selectedId);
     send({text: text.trim(), quotes, files: images.map(({key, mime_type}) => ({key, mime_type}))});
   };
 
@@ -155,10 +156,8 @@ export function ChatInput({
   const showNewest = () => scrollViewRef.current?.scrollToNewest();
 
   const fillIn = useCallback(
-    (label: string) => {
-      const promptOf = (name: string) => getPreBuildPrompt(name, hasInquirer ? 'ali' : 'chat')!;
-      tryInComposer(selectedId, promptOf(label), QUICK_LABELS.map(promptOf));
-    },
+    (label: string) =>
+      addToComposer(selectedId, {text: getPreBuildPrompt(label, hasInquirer ? 'ali' : 'chat')}),
     [getPreBuildPrompt, hasInquirer, selectedId],
   );
   const removeQuote = useCallback(
@@ -204,6 +203,7 @@ export function ChatInput({
         onPress={showNewest}
         style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}
       >
+        <EarlierWritings writing={writing} onChange={next => changeComposerDraft(selectedId, () => next)} />
         <CompanyBasicQuoteChips
           quotes={quotes}
           variant="composer"

@@ -4,6 +4,7 @@ import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {AttachmentMenu} from '@/chat/composer/AttachmentMenu';
+import {EarlierWritings} from '@/chat/composer/EarlierWritings';
 import {ComposerTextInput} from '@/chat/composer/ComposerTextInput';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -19,7 +20,8 @@ const KEYBOARD_MS = 500;
 export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}) {
   const {Colors} = useThemeContext();
   const sendAliImage = useNavigationContext(workspace => workspace.sendAliImage);
-  const {field, text, canSend, handleChangeText, handleKeyPress, handleSendMessage} = useReply();
+  const {writing, setWriting, field, text, canSend, handleChangeText, handleKeyPress, handleSendMessage} =
+    useReply();
   const [isPanelOpen, setIsPanelOpen] = useState(false);
   const Toggle = isPanelOpen ? X : Plus;
 
@@ -29,6 +31,7 @@ export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}
 
   return (
     <View style={[styles.box, {borderColor: Colors.BORDER_2}]}>
+      <EarlierWritings writing={writing} onChange={setWriting} />
       <View style={styles.row}>
         <IconButton
           size={ms(36)}

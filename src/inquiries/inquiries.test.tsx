@@ -451,6 +451,7 @@ describe('an answer for a buyer, before the list was ever read', () => {
     if (leaves) screen.unmount();
     await act(async () => answer());
     expect(select.mock.calls).toEqual(opened);
-    expect(setAliTmInputMessage).toHaveBeenCalledWith('USD 5.00, see catalogue (https://acme.de/a)', 'a');
+    const text = 'USD 5.00, see catalogue (https://acme.de/a)';
+    expect(setAliTmInputMessage).toHaveBeenCalledWith(text, 'a', '');
   });
 });

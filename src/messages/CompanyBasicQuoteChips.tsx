@@ -1,11 +1,9 @@
-import X from 'lucide-react-native/icons/x';
 import {memo} from 'react';
-import {ScrollView, StyleSheet, Text, View} from 'react-native';
-import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralPressable} from '@/ui/GeneralPressable';
+import {ScrollView, StyleSheet, View} from 'react-native';
 import {Building04} from '@/ui/icons';
-import {ms, palette} from '@/ui/tokens';
+import {ms} from '@/ui/tokens';
 import type {ComposerQuote} from '@/state/chat/types';
+import {QuoteChip} from './QuoteChip';
 
 export type CompanyBasicQuoteChipsProps = {
   quotes: ComposerQuote[];
@@ -21,52 +19,23 @@ export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
   onRemove,
   onQuotePress,
 }: CompanyBasicQuoteChipsProps) {
-  const {Colors} = useThemeContext();
   if (quotes.length === 0) return null;
 
   const isComposer = variant === 'composer';
-  const ink = isComposer ? Colors.TEXT_2 : palette.white;
   const chips = (
     <View style={styles.row}>
       {quotes.map((quote, index) =>
         quote?.type === 'company_basic' ? (
-          <View
+          <QuoteChip
             key={`${quote.type}-${quote.id}-${index}`}
-            style={[styles.chip, {backgroundColor: isComposer ? Colors.BG_3 : 'rgba(255, 255, 255, 0.2)'}]}
-          >
-            <GeneralPressable
-              hoverType="opacity"
-              style={styles.body}
-              accessibilityLabel={`查看公司 ${quote.display_name}`}
-              disabled={!onQuotePress}
-              disabledOpecity={1}
-              onPress={() => onQuotePress?.(quote)}
-            >
-              <View
-                style={[
-                  styles.bar,
-                  {backgroundColor: isComposer ? Colors.BORDER_1 : 'rgba(255, 255, 255, 0.5)'},
-                ]}
-              />
-              <View style={styles.icon}>
-                <Building04 size={ms(14)} color={ink} />
-              </View>
-              <Text numberOfLines={1} ellipsizeMode="tail" style={[styles.name, {color: ink}]}>
-                {quote.display_name}
-              </Text>
-            </GeneralPressable>
-            {isComposer && onRemove && (
-              <GeneralPressable
-                hoverType="opacity"
-                style={styles.remove}
-                hitSlop={8}
-                accessibilityLabel={`移除引用 ${quote.display_name}`}
-                onPress={() => onRemove(quote, index)}
-              >
-                <X size={ms(14)} color={ink} />
-              </GeneralPressable>
-            )}
-          </View>
+            icon={Building04}
+            text={quote.display_name}
+            label={`查看公司 ${quote.display_name}`}
+            isInBubble={!isComposer}
+            onPress={onQuotePress && (() => onQuotePress(quote))}
+            removeLabel={`移除引用 ${quote.display_name}`}
+            onRemove={isComposer && onRemove ? () => onRemove(quote, index) : undefined}
+          />
         ) : null,
       )}
     </View>
@@ -83,18 +52,4 @@ const styles = StyleSheet.create({
   // Dozens of companies can be quoted at once, and the chat must stay in sight. The half row tells of more.
   scroller: {flexGrow: 0, alignSelf: 'stretch', maxHeight: 3.5 * ms(32) + 3 * 8},
   row: {flexDirection: 'row', flexWrap: 'wrap', gap: 8, alignSelf: 'stretch'},
-  chip: {flexDirection: 'row', alignItems: 'center', maxWidth: '100%', borderRadius: 8},
-  body: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
-    flexShrink: 1,
-    minHeight: ms(32),
-    paddingHorizontal: 8,
-  },
-  bar: {width: 2, height: ms(14), borderRadius: 1},
-  // A long name would squeeze the picture in a browser.
-  icon: {flexShrink: 0},
-  name: {flexShrink: 1, maxWidth: 240, fontSize: ms(13), lineHeight: ms(18)},
-  remove: {alignItems: 'center', justifyContent: 'center', width: ms(32), minHeight: ms(32)},
 });

@@ -34,7 +34,7 @@ export function MessageSelections(props: MessageSelectionsProps) {
   const {index, message_id, chat_id, payload} = props;
   const draftId = [chat_id, message_id, index, payload.message].join('.');
   // Not imported: public pages show such questions, too, and load no composer.
-  const addToComposer = useChatContext(chat => chat.addToComposer);
+  const returnToComposer = useChatContext(chat => chat.returnToComposer);
   const isReadOnly = use(ReadOnlyContext);
   // A typed answer may still be refused, and then stands in its field again. So its draft ends only when the question
   // is opened as an answered one.
@@ -44,9 +44,9 @@ export function MessageSelections(props: MessageSelectionsProps) {
     const typed = answerDrafts.read(draftId)?.trim();
     if (isReadOnly || answer === undefined || typed === undefined) return;
     const cameFromElsewhere = answer !== typed;
-    if (cameFromElsewhere && typed) addToComposer(chat_id, {text: typed});
+    if (cameFromElsewhere && typed) returnToComposer(chat_id, {text: typed});
     if (cameFromElsewhere || wasAnswered) answerDrafts.write(draftId, undefined);
-  }, [addToComposer, answer, chat_id, draftId, isReadOnly, wasAnswered]);
+  }, [returnToComposer, answer, chat_id, draftId, isReadOnly, wasAnswered]);
   return (
     <Prompt
       // Begins afresh when the question is another one, not when an equal copy arrives while the user types.

@@ -4,7 +4,7 @@ import X from 'lucide-react-native/icons/x';
 import {memo} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {objectAddress} from '@/core/request/objectPath';
-import type {ComposerImage} from '@/state/chat/composerDrafts';
+import type {ComposerImage} from '@/state/chat/writing';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {colorToken, ms, palette} from '@/ui/tokens';
 

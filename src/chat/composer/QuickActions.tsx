@@ -5,7 +5,7 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms, palette} from '@/ui/tokens';
 import {useIsCompact} from '@/ui/useIsCompact';
 
-export const QUICK_LABELS = ['客户挖掘', '客户背调', '竞争对手', '交易风险', '采购节奏预测', '生成背调报告'];
+const QUICK_LABELS = ['客户挖掘', '客户背调', '竞争对手', '交易风险', '采购节奏预测', '生成背调报告'];
 const NEW_LABEL = '客户挖掘';
 
 type QuickActionsProps = {

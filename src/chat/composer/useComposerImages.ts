@@ -1,7 +1,8 @@
 import {useCallback} from 'react';
 import {useToast} from '@/core/toast';
 import type {PickedImage} from '@/device/media/pickImage';
-import {changeComposerDraft, composerDraftOf, type ComposerImage} from '@/state/chat/composerDrafts';
+import {changeComposerDraft, composerDraftOf} from '@/state/chat/composerDrafts';
+import type {ComposerImage} from '@/state/chat/writing';
 import {CHAT_IMAGE_BUCKET, retryUpload} from '@/state/chat/imageUploads';
 import type {ChatId} from '@/state/chat/types';
 import {captureImage, pickImage} from '@/ui/pictures/imagePicker';

@@ -3,7 +3,7 @@ import {isSameId} from '@/core/ids';
 import {useToast} from '@/core/toast';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {addToComposer} from '@/state/chat/composerDrafts';
+import {addToComposer, replaceInComposer} from '@/state/chat/composerDrafts';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import {useStopPicking} from '../selection/useStopPicking';
 
@@ -32,7 +32,8 @@ export function useComposerIntents(): void {
     const opensKnown = isKnown && !forceNewChat;
     const next = opensKnown ? target : NEW_CHAT;
     intent.onFound?.(next);
-    addToComposer(next, {quotes, files, text: isSent ? undefined : text});
+    const put = intent.standsAlone ? replaceInComposer : addToComposer;
+    put(next, {quotes, files, text: isSent ? undefined : text});
     if (opensKnown) {
       selectById(target);
     } else {

@@ -4,43 +4,47 @@ import {isSendKey} from '@/chat/composer/isSendKey';
 import {useSentEcho} from '@/chat/composer/useSentEcho';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {isMobile} from '@/core/platform';
-import {aText} from '@/core/readers';
 import {goOnWriting} from '@/device/input/goOnWriting';
 import {isTouchScreen} from '@/device/input/touchScreen';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isNothing, readWriting} from '@/state/chat/composerDrafts';
+import {NOTHING, NOTHING_WRITTEN, putAlone, whenSent, type Writing} from '@/state/chat/writing';
+import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 
 const FOCUS_MS = 100;
 
 /** What is written to each buyer and not sent, by his conversation. */
-const replyDrafts = createDrafts('inquiryReply', aText);
+const replyDrafts = createDrafts('inquiryReply', readWriting);
 
 /** The text of the reply box, and its way to the buyer. */
 export function useReply() {
   const sendAliMessage = useNavigationContext(workspace => workspace.sendAliMessage);
   const buyer = useNavigationContext(workspace => workspace.selectedAliInquirer?.ali_inquirer_id) ?? '';
   const field = useRef<TextInputInstance>(null);
-  const text = replyDrafts.useDraft(buyer) ?? '';
-  const setText = (next: string) => replyDrafts.write(buyer, next || undefined);
+  const writing = replyDrafts.useDraft(buyer) ?? NOTHING_WRITTEN;
+  const {text} = writing;
+  const setWriting = (next: Writing) => replyDrafts.write(buyer, isNothing(next) ? undefined : next);
+  const setText = (next: string) => setWriting({...writing, text: next});
   const {noteSent, withoutEcho} = useSentEcho();
   const focusSoon = () => setTimeout(() => goOnWriting(field.current), FOCUS_MS);
 
-  useHandedOverText(handedOver => {
-    // What stands there already is the user's own.
-    if (!text.includes(handedOver)) setText(text.trim() ? `${text}\n${handedOver}` : handedOver);
+  useHandedOverText((handedOver, source) => {
+    setWriting(putAlone(writing, {...NOTHING, text: handedOver}, source));
     focusSoon();
   });
 
   function handleSendMessage() {
     if (text.trim() === '') return;
     noteSent(text);
-    setText('');
+    setWriting(whenSent(writing));
     // The store tells of a failure, and the text waits in its bubble for another try. The box is free meanwhile.
     sendAliMessage(text).catch(() => undefined);
   }
 
   return {
     field,
+    writing,
+    setWriting,
     text,
     canSend: text.trim() !== '',
     handleSendMessage,
@@ -56,7 +60,8 @@ export function useReply() {
 }
 
 /** An answer of the assistant goes to the box that the user sees, and only to that of the buyer it was for. */
-function useHandedOverText(take: (text: string) => void): void {
+function useHandedOverText(take: (text: string, source: string) => void): void {
+  const workspace = useWorkspaceStore();
   const isInFront = useIsInFront();
   const waiting = useNavigationContext(({aliTmInputMessage, aliTmInputInquirerId, selectedAliInquirer}) =>
     [undefined, selectedAliInquirer?.ali_inquirer_id].includes(aliTmInputInquirerId) ? aliTmInputMessage : '',
@@ -66,7 +71,7 @@ function useHandedOverText(take: (text: string) => void): void {
 
   useEffect(() => {
     if (!isInFront || !waiting) return;
-    handOver(waiting);
+    handOver(waiting, workspace.getState().aliTmInputSource);
     setAliTmInputMessage('');
-  }, [isInFront, setAliTmInputMessage, waiting]);
+  }, [isInFront, setAliTmInputMessage, waiting, workspace]);
 }

@@ -29,11 +29,15 @@ export function InquirerReplyButton({chatId, answer}: InquirerReplyButtonProps) 
 
   function handleInquirerReplyClick() {
     const {selectedConversation: chat, aliInquirers: listed} = workspace.getState();
-    const aliInquirerId = buyerOfAnswer(answer.id, {messages: getMessages(chatId), chat, listed});
+    const messages = getMessages(chatId);
+    const aliInquirerId = buyerOfAnswer(answer.id, {messages, chat, listed});
     if (!aliInquirerId) return showToast('未找到询盘人信息', 'error');
     if (isPureWeb()) return showToast('网页端不支持跳转阿里TM会话, 请使用桌面端或移动端', 'warning');
+    // What he has pasted into a question, to have it polished, is not wanted beside the answer.
+    const questions = messages.filter(({type}) => type === 'USER');
+    const source = questions.map(({message}) => message).join('\n');
     // With the buyer's id: when the jump fails, the text must not turn up in another buyer's box.
-    if (answer.message) setAliTmInputMessage(markdownToPlainText(answer.message), aliInquirerId);
+    if (answer.message) setAliTmInputMessage(markdownToPlainText(answer.message), aliInquirerId, source);
     openInquiry(aliInquirerId, MOBILE_NAVIGATOR.ALI);
   }
 

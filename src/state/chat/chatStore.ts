@@ -1,8 +1,7 @@
 import {createStore, type StoreApi} from 'zustand/vanilla';
 import {onlyNews} from '@/core/onlyNews';
 import {sumInSlices} from '@/core/sumInSlices';
-import {addToComposer, hasComposerDraft} from './composerDrafts';
-import {mergeComposerQuotes} from './composerQuotes';
+import {hasComposerDraft, returnToComposer} from './composerDrafts';
 import {createChatEngine} from './chatEngine';
 import {jsonBytes} from './messages/chatCache';
 import {chatKey} from './messages/messageRecords';
@@ -91,7 +90,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
 
     composerIntentVersion: 0,
     enqueueComposerIntent(intent) {
-      pendingIntent = {...intent, quotes: mergeComposerQuotes(pendingIntent?.quotes ?? [], intent.quotes)};
+      pendingIntent = intent;
       set(({composerIntentVersion}) => ({composerIntentVersion: composerIntentVersion + 1}));
     },
     consumePendingComposerIntent() {
@@ -105,7 +104,7 @@ export function createChatStore(): StoreApi<ChatContextValue> {
       pendingIntent = undefined;
       set({waitingPrompt: undefined});
     },
-    addToComposer,
+    returnToComposer,
   }));
 }
 

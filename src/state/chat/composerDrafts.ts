@@ -7,27 +7,25 @@ import {showToast} from '@/core/toast';
 import {objectAddress} from '@/core/request/objectPath';
 import {hasSameRows} from '@/core/sameValue';
 import {forgetPickedFiles} from '@/device/media/pickedFiles';
-import {mergeComposerQuotes} from './composerQuotes';
 import {isCreatedChat, NEW_CHAT} from './messages/messageRecords';
 import {readQuote} from './messages/readMessage';
+import {mergeComposerQuotes} from './composerQuotes';
 import {joinTexts, standsIn, withoutQuestion} from './questionParts';
 import type {ChatFile, ChatId, ComposerQuote} from './types';
-
-export type ComposerImage = ChatFile & {
-  /** The picked file's address on this device; the public one for an image that came from the server. */
-  localUri: string;
-  /** What the thumbnail shows: the local address, and the public one once the image is stored. */
-  uri: string;
-  uploadStatus: 'uploading' | 'success' | 'failed';
-};
-
-/** What stands in a chat's composer. */
-type ComposerDraft = {text: string; quotes: ComposerQuote[]; images: ComposerImage[]};
+import {
+  giveBack,
+  isEmpty,
+  NOTHING_WRITTEN,
+  putAlone,
+  putBeside,
+  whenSent,
+  type ComposerImage,
+  type Content,
+  type Writing,
+} from './writing';
 
 /** Something that other screens put into a composer. */
 type ComposerContent = {text?: string; quotes?: ComposerQuote[]; files?: ChatFile[]};
-
-const EMPTY: ComposerDraft = {text: '', quotes: [], images: []};
 
 export const storedImage = ({key, mime_type}: ChatFile): ComposerImage => {
   const uri = objectAddress('public', key) ?? key;
@@ -47,24 +45,41 @@ const readImage: Reader<ComposerImage> = value => {
   return image?.uploadStatus === 'success' ? storedImage(image) : image;
 };
 
-const drafts = createDrafts<ComposerDraft>('chat', value =>
+const readContent = (value: Record<string, unknown>): Content => ({
+  text: aText(value.text) ?? '',
+  quotes: rowsOf(readQuote, value.quotes),
+  images: listOf(readImage)(value.images) ?? [],
+});
+
+const readBox: Reader<Omit<Writing, 'earlier'>> = value =>
   isRecord(value)
-    ? {
-        text: aText(value.text) ?? '',
-        quotes: rowsOf(readQuote, value.quotes),
-        images: listOf(readImage)(value.images) ?? [],
-      }
-    : undefined,
-);
+    ? {...readContent(value), ...(isRecord(value.put) && {put: readContent(value.put)})}
+    : undefined;
+
+/** Earlier versions have kept a text alone, or knew nothing of who had put it there. */
+export const readWriting: Reader<Writing> = value => {
+  const box = readBox(typeof value === 'string' ? {text: value} : value);
+  return box && {...box, earlier: isRecord(value) ? rowsOf(readBox, value.earlier) : []};
+};
+
+const drafts = createDrafts('chat', readWriting);
+
+/** Nothing is left that would have to be kept. */
+export const isNothing = ({text, quotes, images, earlier}: Writing) =>
+  text === '' && quotes.length + images.length + earlier.length === 0;
 
 /** The chat that has yet to be created has a draft, too. */
 const placeOf = (chatId: ChatId) => (isCreatedChat(chatId) ? chatId : 'new');
 
-export const composerDraftOf = (chatId: ChatId): ComposerDraft => drafts.read(placeOf(chatId)) ?? EMPTY;
+export const composerDraftOf = (chatId: ChatId): Writing => drafts.read(placeOf(chatId)) ?? NOTHING_WRITTEN;
 
 export const hasComposerDraft = (chatId: ChatId): boolean => drafts.read(placeOf(chatId)) !== undefined;
 
-export const useComposerDraft = (chatId: ChatId): ComposerDraft => drafts.useDraft(placeOf(chatId)) ?? EMPTY;
+export const useComposerDraft = (chatId: ChatId): Writing =>
+  drafts.useDraft(placeOf(chatId)) ?? NOTHING_WRITTEN;
+
+const imagesIn = ({images, earlier}: Writing): ComposerImage[] =>
+  [images, ...earlier.map(box => box.images)].flat();
 
 /** With an image that has yet to be uploaded goes what the device keeps of it. */
 function forgetMissing(images: ComposerImage[], left: ComposerImage[]): void {
@@ -73,34 +88,40 @@ function forgetMissing(images: ComposerImage[], left: ComposerImage[]): void {
   }
 }
 
-export function changeComposerDraft(
-  chatId: ChatId,
-  change: (draft: ComposerDraft) => Partial<ComposerDraft>,
-): void {
+export function changeComposerDraft(chatId: ChatId, change: (draft: Writing) => Partial<Writing>): void {
   const held = composerDraftOf(chatId);
   const next = {...held, ...change(held)};
-  const isEmpty = next.text === '' && next.quotes.length === 0 && next.images.length === 0;
-  forgetMissing(held.images, next.images);
-  drafts.write(placeOf(chatId), isEmpty ? undefined : next);
+  forgetMissing(imagesIn(held), imagesIn(next));
+  drafts.write(placeOf(chatId), isNothing(next) ? undefined : next);
 }
 
 /** Of all drafts. */
-export const composerImages = (): ComposerImage[] => drafts.ids().flatMap(id => composerDraftOf(id).images);
+export const composerImages = (): ComposerImage[] =>
+  drafts.ids().flatMap(id => imagesIn(composerDraftOf(id)));
 
 /**
  * Changes images wherever they are by now: a new chat's draft moves along when the chat is created. Without a
  * result an image is taken out.
  */
 export function changeComposerImages(change: (image: ComposerImage) => ComposerImage | undefined): void {
+  const changeIn = <Box extends Content>(box: Box): Box => {
+    const images = box.images.map(change).filter(image => image !== undefined);
+    return hasSameRows(box.images, images) ? box : {...box, images};
+  };
   for (const id of drafts.ids()) {
-    const {images} = composerDraftOf(id);
-    const next = images.map(change).filter(image => image !== undefined);
-    if (!hasSameRows(images, next)) changeComposerDraft(id, () => ({images: next}));
+    const held = composerDraftOf(id);
+    const next = changeIn(held);
+    const earlier = held.earlier.map(changeIn);
+    const isSame = next === held && hasSameRows(held.earlier, earlier);
+    if (!isSame) changeComposerDraft(id, () => ({...next, earlier}));
   }
 }
 
-const missingIn = (images: ComposerImage[], files: ChatFile[] = []) =>
-  files.filter(({key}) => !images.some(image => image.key === key)).map(storedImage);
+const contentOf = ({text = '', quotes = [], files = []}: ComposerContent): Content => ({
+  text,
+  quotes,
+  images: files.map(storedImage),
+});
 
 /** Where the user will want to write: in a chat that he asked for, or behind a text that was put there for him. */
 const wish = createStore<{place?: number | string}>(() => ({}));
@@ -119,56 +140,55 @@ export function useWritingWish(chatId: ChatId, goOn: () => void): void {
   }, [isWished]);
 }
 
-/** Adds it behind what the user has there already. */
-export function addToComposer(chatId: ChatId, {text = '', quotes = [], files}: ComposerContent): void {
-  changeComposerDraft(chatId, draft => ({
-    text: standsIn(draft.text, text) ? draft.text : joinTexts(draft.text, text),
-    quotes: mergeComposerQuotes(draft.quotes, quotes),
-    images: [...draft.images, ...missingIn(draft.images, files)],
-  }));
-  if (text) writeInChat(chatId);
+/** Puts a request of the app beside what the user has written, in the place of the one before. */
+export function addToComposer(chatId: ChatId, content: ComposerContent): void {
+  changeComposerDraft(chatId, draft => putBeside(draft, contentOf(content)));
+  if (content.text) writeInChat(chatId);
 }
 
-/** As `addToComposer`, but one of these texts that still stands last, untouched, was only tried: it gives way. */
-export function tryInComposer(chatId: ChatId, text: string, others: string[]): void {
-  changeComposerDraft(chatId, draft => {
-    const tried = others.find(other => `\n${draft.text}`.endsWith(`\n${other}`));
-    return tried ? {text: draft.text.slice(0, -tried.length).replace(/\n$/, '')} : {};
-  });
-  addToComposer(chatId, {text});
+/** Puts a whole question there. What the user has written meanwhile is kept for him. */
+export function replaceInComposer(chatId: ChatId, content: ComposerContent): void {
+  changeComposerDraft(chatId, draft => putAlone(draft, contentOf(content)));
+  writeInChat(chatId);
 }
 
-/** A question comes back, before what was written since. */
-export function returnToComposer(chatId: ChatId, {text, quotes, files}: Required<ComposerContent>): void {
-  changeComposerDraft(chatId, draft => ({
-    text: standsIn(draft.text, text) ? draft.text : joinTexts(text, draft.text),
-    quotes: mergeComposerQuotes(quotes, draft.quotes),
-    images: [...missingIn(draft.images, files), ...draft.images],
-  }));
-}
+/** Something that the user has written or asked comes back, before what was written since. */
+export const returnToComposer = (chatId: ChatId, content: ComposerContent): void =>
+  changeComposerDraft(chatId, draft => giveBack(draft, contentOf(content)));
 
 /** Takes a question that came back out again, unless the user has made another text of it. */
 export function withdrawFromComposer(chatId: ChatId, question: Required<ComposerContent>): void {
-  changeComposerDraft(chatId, ({images, ...draft}) => {
-    const {files, ...left} = withoutQuestion({...draft, files: images}, question);
-    return {...left, images: files};
-  });
+  const withdrawIn = <Box extends Content>({images, ...box}: Box) => {
+    const {files, ...left} = withoutQuestion({...box, files: images}, question);
+    return {...box, ...left, images: files};
+  };
+  changeComposerDraft(chatId, draft => ({
+    ...withdrawIn(draft),
+    earlier: draft.earlier.map(withdrawIn).filter(box => !isEmpty(box)),
+  }));
 }
 
 /** Whether a question that came back is there still, as it came. */
-export const standsInComposer = (chatId: ChatId, text: string): boolean =>
-  standsIn(composerDraftOf(chatId).text, text);
+export function standsInComposer(chatId: ChatId, text: string): boolean {
+  const draft = composerDraftOf(chatId);
+  return [draft, ...draft.earlier].some(box => standsIn(box.text, text));
+}
 
-export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => EMPTY);
+export const emptyComposer = (chatId: ChatId): void => changeComposerDraft(chatId, whenSent);
+
+/** Nothing of the chat is left. */
+export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => NOTHING_WRITTEN);
 
 /** What was written in one chat goes behind what stands in the other. */
 function moveDraft(from: ChatId, to: ChatId): void {
-  const {text, quotes, images} = composerDraftOf(from);
+  const {text, quotes, images, put, earlier} = composerDraftOf(from);
   drafts.write(placeOf(from), undefined);
   changeComposerDraft(to, draft => ({
     text: joinTexts(draft.text, text),
     quotes: mergeComposerQuotes(draft.quotes, quotes),
     images: [...draft.images, ...images],
+    put,
+    earlier: [...earlier, ...draft.earlier],
   }));
 }
 

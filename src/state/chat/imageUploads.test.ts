@@ -2,7 +2,8 @@ import {waitFor} from '@testing-library/react-native';
 import {loadDrafts, saveDrafts} from '@/core/drafts/keptDrafts';
 import {muteConsole} from '@/testing/muteConsole';
 import {signIn, TestServer} from '@/testing/testServer';
-import {changeComposerDraft, composerDraftOf, type ComposerImage} from './composerDrafts';
+import {changeComposerDraft, composerDraftOf} from './composerDrafts';
+import type {ComposerImage} from './writing';
 import {dropUnfinishedUploads, followUploads} from './imageUploads';
 
 jest.mock('expo-file-system', () => ({

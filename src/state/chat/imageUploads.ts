@@ -4,7 +4,8 @@ import {uploadFile} from '@/core/request/objectStorage';
 import {showToast} from '@/core/toast';
 import {inOneTab} from '@/device/browsing/otherTabs';
 import {forgetPickedFiles, keepPickedFile} from '@/device/media/pickedFiles';
-import {changeComposerImages, composerImages, storedImage, type ComposerImage} from './composerDrafts';
+import {changeComposerImages, composerImages, storedImage} from './composerDrafts';
+import type {ComposerImage} from './writing';
 
 export const CHAT_IMAGE_BUCKET = 'chat-image';
 export const UPLOAD_FAILED_TEXT = '网络异常，图片上传失败，请重试。';

@@ -202,8 +202,9 @@ export type ComposerIntent = {
   forceNewChat?: boolean;
   /** Told which chat has been found for it, before that opens. */
   onFound?: (chatId: ChatId) => void;
-  /** Goes behind what stands in the composer. */
   presetChatInput?: string;
+  /** It is a whole question, with nothing of the composer beside it. */
+  standsAlone?: boolean;
   /** The text is sent instead, if the chat that it is meant for is there. */
   sendsPreset?: boolean;
 };
@@ -281,8 +282,8 @@ export type ChatContextValue = {
   waitingPrompt: string | undefined;
   setWaitingPrompt: (prompt: string | undefined) => void;
   clearComposerDraft: () => void;
-  /** Puts a text behind what stands in the chat's composer. */
-  addToComposer: (chatId: ChatId, content: {text: string}) => void;
+  /** Gives the user back in the chat's composer what he had written elsewhere. */
+  returnToComposer: (chatId: ChatId, content: {text: string}) => void;
 };
 
 export type MessageListRef = RefObject<Pick<MessageListHandle, 'scrollToNewest'> | null>;

@@ -19,7 +19,6 @@ export type CustomerAdminFilter = {specific_user_id: string} | {date: string};
 /** What a customer view asks of its host: a chat with these companies quoted and a text ready to send. */
 export interface ChatComposerRequest {
   quotes: ComposerQuote[];
-  /** An empty text empties the composer; absent leaves it alone. */
   presetMessage?: string;
   sendsPreset?: boolean;
   targetConversationId?: ChatId | null;

@@ -15,7 +15,11 @@ import {canBeSent, copyOf} from './messageRows';
 import type {InquiryProgress} from './progress';
 import type {ReplyMembers, SelectedInquirer} from './types';
 
-export const emptyReplyText = () => ({aliTmInputMessage: '', aliTmInputInquirerId: undefined});
+export const emptyReplyText = () => ({
+  aliTmInputMessage: '',
+  aliTmInputInquirerId: undefined,
+  aliTmInputSource: '',
+});
 
 const LOG_LINES = {
   text: {sent: 'Message sent successfully', failed: 'Failed to send message:'},
@@ -123,8 +127,8 @@ export function createReplyMembers(
 
   return {
     ...emptyReplyText(),
-    setAliTmInputMessage: (aliTmInputMessage, aliTmInputInquirerId) =>
-      set({aliTmInputMessage, aliTmInputInquirerId}),
+    setAliTmInputMessage: (aliTmInputMessage, aliTmInputInquirerId, aliTmInputSource = '') =>
+      set({aliTmInputMessage, aliTmInputInquirerId, aliTmInputSource}),
 
     aliRepliesUnderway: new Set(),
 

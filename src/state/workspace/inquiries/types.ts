@@ -151,7 +151,9 @@ export interface ReplyMembers {
   aliTmInputMessage: string;
   /** The conversation that this text is meant for, where it was named. */
   aliTmInputInquirerId: string | undefined;
-  setAliTmInputMessage(text: string, aliInquirerId?: string): void;
+  /** What this text was made from. */
+  aliTmInputSource: string;
+  setAliTmInputMessage(text: string, aliInquirerId?: string, source?: string): void;
 }
 
 export type InquiryMembers = InquirerListMembers &

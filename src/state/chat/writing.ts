@@ -1,0 +1,115 @@
+import {composerQuoteKey, mergeComposerQuotes} from './composerQuotes';
+import {joinTexts, standsIn} from './questionParts';
+import type {ChatFile, ComposerQuote} from './types';
+
+export type ComposerImage = ChatFile & {
+  /** The picked file's address on this device; the public one for an image that came from the server. */
+  localUri: string;
+  /** What the thumbnail shows: the local address, and the public one once the image is stored. */
+  uri: string;
+  uploadStatus: 'uploading' | 'success' | 'failed';
+};
+
+export type Content = {text: string; quotes: ComposerQuote[]; images: ComposerImage[]};
+
+/**
+ * What stands in a box where the user writes and the app puts something as well. What the app has put there, and nobody
+ * has touched, gives way to the next thing that it puts there. What somebody wrote stays, or is one press away.
+ */
+export type Writing = Content & {
+  /** What the app has put there last. It is untouched as long as it stands there as it came. */
+  put?: Content;
+  /** What was written before something came that nothing may stand beside. The newest is the first. */
+  earlier: Omit<Writing, 'earlier'>[];
+};
+
+export const NOTHING: Content = {text: '', quotes: [], images: []};
+export const NOTHING_WRITTEN: Writing = {...NOTHING, earlier: []};
+
+/** What stood there is on its way. */
+export const whenSent = ({earlier}: Writing): Writing => ({...NOTHING, put: undefined, earlier});
+
+export const isEmpty = ({text, quotes, images}: Content): boolean =>
+  text.trim() === '' && quotes.length === 0 && images.length === 0;
+
+const imageKey = ({key}: ComposerImage) => key;
+
+function without<Row>(rows: Row[], others: Row[], keyOf: (row: Row) => string): Row[] {
+  const keys = new Set(others.map(keyOf));
+  return rows.filter(row => !keys.has(keyOf(row)));
+}
+
+/** Without what the app has put there, as far as it is untouched. What is typed behind a text goes on with it. */
+function ownPart({text, quotes, images, put = NOTHING}: Omit<Writing, 'earlier'>): Content {
+  const isUntouched = put.text !== '' && `\n${text}`.endsWith(`\n${put.text}`);
+  return {
+    text: isUntouched ? text.slice(0, -put.text.length).replace(/\n$/, '') : text,
+    quotes: without(quotes, put.quotes, composerQuoteKey),
+    images: without(images, put.images, imageKey),
+  };
+}
+
+/** Some prompts end in a place to fill in. Filled in, it is still the same request. */
+const PLACE_TO_FILL = /\s*\[[^\]]*\]$/;
+
+const hasRequest = (written: string, request: string): boolean =>
+  `\n${written}`.includes(`\n${request.replace(PLACE_TO_FILL, '')}`);
+
+/** Puts a request beside what the user has written: the assistant reads both. */
+export function putBeside(writing: Writing, content: Content): Writing {
+  if (isEmpty(content)) return writing;
+  const own = ownPart(writing);
+  const text = hasRequest(own.text, content.text) ? '' : content.text;
+  // A text alone is about the companies that are quoted already.
+  const quotes = content.quotes.length > 0 ? own.quotes : writing.quotes;
+  const images = without(content.images, own.images, imageKey);
+  return {
+    ...writing,
+    text: joinTexts(own.text, text),
+    quotes: mergeComposerQuotes(quotes, content.quotes),
+    images: [...own.images, ...images],
+    put: {
+      text,
+      quotes: without([...quotes, ...content.quotes], own.quotes, composerQuoteKey),
+      images,
+    },
+  };
+}
+
+/** Puts something there that nothing may stand beside, such as a letter. `source` is what it was made from. */
+export function putAlone(writing: Writing, content: Content, source = ''): Writing {
+  const {earlier, ...before} = writing;
+  const own = ownPart(before);
+  const isInIt = [content.text, source].some(text => text.includes(own.text.trim()));
+  const isNeeded = !isEmpty(own) && !(isInIt && isEmpty({...own, text: ''}));
+  return {...content, put: content, earlier: isNeeded ? [before, ...earlier] : earlier};
+}
+
+/** Brings an earlier text back. What stands there now goes the same way. */
+export function takeBack(writing: Writing, place: number): Writing {
+  const wanted = writing.earlier[place];
+  if (!wanted) return writing;
+  const {earlier} = putAlone(forgetEarlier(writing, place), NOTHING);
+  return {put: undefined, ...wanted, earlier};
+}
+
+export const forgetEarlier = (writing: Writing, place: number): Writing => ({
+  ...writing,
+  earlier: writing.earlier.filter((_, position) => position !== place),
+});
+
+/** The user has it back, before what was written since. From now on all of it is his. */
+export function giveBack(writing: Writing, content: Content): Writing {
+  const {put = NOTHING} = writing;
+  return {
+    ...writing,
+    text: standsIn(writing.text, content.text) ? writing.text : joinTexts(content.text, writing.text),
+    quotes: mergeComposerQuotes(content.quotes, writing.quotes),
+    images: [...without(content.images, writing.images, imageKey), ...writing.images],
+    put: {
+      text: put.text === content.text ? '' : put.text,
+      quotes: without(put.quotes, content.quotes, composerQuoteKey),
+      images: without(put.images, content.images, imageKey),
+    },
+  };
+}
