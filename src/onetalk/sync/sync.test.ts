@@ -154,8 +154,11 @@ describe('messages that the page reads in the user’s place', () => {
   it('are told also where they come while their conversation is being opened', async () => {
     await talk(1, 2);
     await list(0);
-    page.talks.b = talkOf('b', 0, 3);
+    // The newest come first.
+    page.talks.b = talkOf('b', 3, 3);
     await page.host.loadSessionDetail({ali_inquirer_id: 'b'});
+    page.talks.b = talkOf('b', 0, 3);
+    page.showList();
     await pass(0);
     expect([told(), counts]).toEqual([['b: b3'], {Anna: 0, Bob: 2}]);
     seeConversation('b');

@@ -11,15 +11,20 @@ import {addUnseen, isInView, noteSeen, unseenIn, withUnseen} from './unseen';
 const STORED: StorageOptions = {namespace: STORAGE_NAMESPACES.USER, type: 'local'};
 const KEY = 'toldInboxMessages';
 const LONGEST_MEMORY = 500;
+/** Some rows name a newest message that the page never draws. It is awaited no longer than that. */
+const OPENS_WITHIN_MS = 20_000;
 
 /** By conversation: the last unread message that the user was told of. It outlives a restart of the app. */
 let told: Promise<Map<string, string>> | undefined;
 /** The top of the page's list, as it last came. */
 let top: SessionMeta[] = [];
 /** The conversation that the page was last told to open, with its newest message by then. */
-let opening: {cid: string; newest: string} | undefined;
-/** What the page has shown of the conversation that it has open. Until that is whole, older messages are still coming. */
-let open: {cid: string; known: Set<string>; isWhole: boolean} | undefined;
+let opening: {cid: string; newest: string; at: number} | undefined;
+/**
+ * What the page has shown of the conversation that it has open. Until that is whole, older messages are still coming; while
+ * it is quiet, none is expected.
+ */
+let open: {cid: string; known: Set<string>; isWhole: boolean; isQuiet: boolean} | undefined;
 
 onOneTalkEvent('OvraLogout', () => (told = undefined));
 onOneTalkEvent('OneTalkPageLoaded', () => {
@@ -52,7 +57,7 @@ export function seeConversation(cid: string): void {
 /** The page is about to open a conversation, and will count it as read. */
 export function noteOpening(cid: string): void {
   const row = top.find(listed => listed.cid === cid);
-  opening = {cid, newest: row?.lastMsgId ?? ''};
+  opening = {cid, newest: row?.lastMsgId ?? '', at: Date.now()};
   if (row && unseenIn(cid) === 0) addUnseen(cid, row.unreadCount);
 }
 
@@ -77,19 +82,20 @@ export function takeTop(rows: SessionMeta[]): SessionMeta[] {
 /** The page counts nothing as unread in the conversation that it has open. What comes there is told by its messages. */
 export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail): void {
   const keys = messages.map(({messageId, role, time}) => messageId || `${role} ${time}`);
-  const before = open?.cid === cid ? open : {known: new Set<string>(), isWhole: false};
-  // He may have written while the page was opening it.
-  const newest = !before.isWhole && opening?.cid === cid ? keys.indexOf(opening.newest) : -1;
-  const lastKnown = Math.max(
-    newest,
-    keys.findLastIndex(key => before.known.has(key)),
-  );
-  const isNews = newest >= 0 || (before.isWhole && (lastKnown >= 0 || before.known.size === 0));
+  const before = open?.cid === cid ? open : {known: new Set<string>(), isWhole: false, isQuiet: false};
+  // The messages may come piecemeal, and he may write while they do.
+  const isOpening = opening?.cid === cid && Date.now() - opening.at < OPENS_WITHIN_MS;
+  const newest = isOpening ? opening?.newest : undefined;
+  const wasWhole = before.isWhole || (before.isQuiet && !newest);
+  const opened = newest && !wasWhole ? keys.indexOf(newest) : -1;
+  const lastKnown = opened >= 0 ? opened : keys.findLastIndex(key => before.known.has(key));
+  const isNews = opened >= 0 || (wasWhole && (lastKnown >= 0 || before.known.size === 0));
   const fromBuyer = isNews ? messages.slice(lastKnown + 1).filter(({role}) => role === 'BUYER') : [];
   open = {
     cid,
     known: new Set([...before.known, ...keys]),
-    isWhole: before.isWhole || newest >= 0 || !isComing,
+    isWhole: wasWhole || opened >= 0,
+    isQuiet: !isComing,
   };
 
   const last = fromBuyer.at(-1);

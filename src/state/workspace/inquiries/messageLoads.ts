@@ -7,12 +7,12 @@ import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import type {SessionDetail, SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
+import {seeConversation} from '@/onetalk/sync/unreadNews';
 import {isInView} from '@/onetalk/sync/unseen';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
 import {findListed} from './findListed';
 import {keepReplies, repliesTo, statusOf, type Reply} from './keptReplies';
-import {markSeen} from './markSeen';
 import {isNew, matchReplies, OWN_ID_AFTER_MS, type Talk} from './matchReplies';
 import {copyOf, joinMessages, messageKeyOf, shownFormOf} from './messageRows';
 import {unchangedSince, type InquiryProgress} from './progress';
@@ -65,8 +65,7 @@ const buyerOf = ({cid, ownerAliId}: Owner) => ({
 export type MessageLoads = ReturnType<typeof createMessageLoads>;
 
 /** The app shows what the page shows. Before the page has come, and above what it draws, stands what the backend holds. */
-export function createMessageLoads(access: StoreAccess, progress: InquiryProgress) {
-  const {get, set} = access;
+export function createMessageLoads({get, set}: StoreAccess, progress: InquiryProgress) {
   /** Whether an answer about this inquirer may still be shown when it comes. */
   function whileShowing({ali_inquirer_id}: SelectedInquirer) {
     const isSameOpening = unchangedSince(progress, 'opening');
@@ -228,7 +227,8 @@ export function createMessageLoads(access: StoreAccess, progress: InquiryProgres
       aliConversation: detail.isComing ? 'coming' : 'here',
       isAliHistoryWhole: detail.hasReachedTop === true,
     });
-    markSeen(access, detail);
+    // What the user has in front of him is read.
+    if (!detail.isComing && isInView(detail.cid)) seeConversation(detail.cid);
     void handOn(detail);
   }
 
