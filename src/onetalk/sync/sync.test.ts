@@ -144,7 +144,11 @@ describe('messages that the page reads in the user’s place', () => {
     const stopReading = noteConversationInView('a');
     seeConversation('a');
     await talk(1, 11);
+    await list(0, 1, 'a11');
     stopReading();
+    // The page is told to open it once more.
+    await page.host.loadSessionDetail({ali_inquirer_id: 'a'});
+    await list(0, 0, 'a11');
     expect([told(), counts.Anna]).toEqual([[], 0]);
     await talk(1, 13);
     expect([told(), counts.Anna]).toEqual([['Anna: a13'], 1]);

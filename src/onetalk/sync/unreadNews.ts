@@ -58,7 +58,8 @@ export function seeConversation(cid: string): void {
 export function noteOpening(cid: string): void {
   const row = top.find(listed => listed.cid === cid);
   opening = {cid, newest: row?.lastMsgId ?? '', at: Date.now()};
-  if (row && unseenIn(cid) === 0) addUnseen(cid, row.unreadCount);
+  // What has come in the open one is counted by its messages, and he may have read it there.
+  if (row && cid !== open?.cid && unseenIn(cid) === 0) addUnseen(cid, row.unreadCount);
 }
 
 /** Takes in the top of the page's list, and gives it as the user has to see it. */
