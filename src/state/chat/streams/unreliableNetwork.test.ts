@@ -10,7 +10,7 @@ import {clearComposer, composerDraftOf} from '../composerDrafts';
 import type {ChatMessage} from '../types';
 
 /** Rare races: between a question, a resume, a list and the way to the background. */
-const HARD_SEEDS = [69, 915, 1003, 3300, 5651, 6186, 6658, 3323, 20140, 22230, 22552];
+const HARD_SEEDS = [69, 915, 1003, 3300, 5651, 6186, 6658, 3323, 20140, 22230, 22552, 1052, 1313, 1872];
 /** `npm run simulate` rides many more, a share in each process. */
 const SESSIONS = Number(process.env.SIMULATED_SESSIONS ?? 60);
 const FIRST_SEED = Number(process.env.FIRST_SEED ?? 1);
