@@ -146,7 +146,8 @@ describe('messages that the page reads in the user’s place', () => {
     await talk(1, 11);
     await list(0, 1, 'a11');
     stopReading();
-    // The page is told to open it once more.
+    // Its row may come later than the message that he has read.
+    expect(counts.Anna).toBe(0);
     await page.host.loadSessionDetail({ali_inquirer_id: 'a'});
     await list(0, 0, 'a11');
     expect([told(), counts.Anna]).toEqual([[], 0]);

@@ -5,7 +5,7 @@ import {STORAGE_NAMESPACES} from '@/core/storage/keys';
 import type {StorageOptions} from '@/core/storage/types';
 import {onOneTalkEvent, oneTalkEventEmitter} from '../eventHub';
 import type {SessionDetail, SessionMeta, UnreadNews} from '../protocol';
-import {addUnseen, isInView, noteSeen, unseenIn, withUnseen} from './unseen';
+import {addUnseen, isInView, noteFollowed, noteSeen, unseenIn, withUnseen} from './unseen';
 
 // Removed with all else that belongs to an account when another one takes over the device.
 const STORED: StorageOptions = {namespace: STORAGE_NAMESPACES.USER, type: 'local'};
@@ -30,6 +30,7 @@ onOneTalkEvent('OvraLogout', () => (told = undefined));
 onOneTalkEvent('OneTalkPageLoaded', () => {
   top = [];
   open = undefined;
+  noteFollowed(undefined);
 });
 onOneTalkEvent('CONVERSATION_CHANGED', takeOpen);
 
@@ -98,6 +99,8 @@ export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail)
     isWhole: wasWhole || opened >= 0,
     isQuiet: !isComing,
   };
+  noteFollowed(open.isWhole ? cid : undefined);
+  if (open.isWhole && !before.isWhole) showTopAgain();
 
   const last = fromBuyer.at(-1);
   if (!last) return;
