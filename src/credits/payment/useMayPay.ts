@@ -1,7 +1,12 @@
 import {useEffect, useEffectEvent, useRef} from 'react';
 import {useCreditStore} from '@/state/credits/CreditProvider';
 import {isRunning, tierOf, UNLIMITED_TIER} from '@/state/credits/membership';
-import {hasNewMembership, holdingsOf, isPayingForMembership} from '@/state/credits/payments';
+import {
+  hasNewMembership,
+  holdingsOf,
+  isPayingForMembership,
+  MEMBERSHIP_CHANGED,
+} from '@/state/credits/payments';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {isInOrganisation, mayBuy} from '@/state/workspace/roles';
@@ -45,9 +50,7 @@ export function useMayPay({isOpen, packageType, onError}: OpenTill): () => Promi
       return tierOf(purse.account) === UNLIMITED_TIER ? NEEDS_NO_POINTS : undefined;
     if (isRunning(purse.wechatSubscription)) return CONTRACT_RUNS;
     const held = atOpening.current?.held;
-    return held && hasNewMembership(held, holdingsOf(purse))
-      ? '您的会员已有变动，请确认后重新选择'
-      : undefined;
+    return held && hasNewMembership(held, holdingsOf(purse)) ? MEMBERSHIP_CHANGED : undefined;
   }
 
   function refuse(obstacle: string): false {

@@ -76,7 +76,8 @@ it('goes on with an open order after a restart, and forgets it once its code is 
   expect(ask).toHaveBeenCalledTimes(1);
 });
 
-it('takes a membership for that of an open order, but not for longer than it follows the order', async () => {
+/** The app runs with an account that changes, and has shown these codes. */
+function startWithAccount(kind: OpenPayment['kind'], ...orderNos: string[]) {
   let state = {credit: 0, account: null, openPayments: []} as unknown as CreditState;
   const payments = createPayments({
     ask,
@@ -85,12 +86,44 @@ it('takes a membership for that of an open order, but not for longer than it fol
     holdings: () => holdingsOf(state),
     onChange: openPayments => (state = {...state, openPayments}),
   });
-  payments.follow({orderNo: 'N6', kind: 'vip'});
-  state = {...state, account: {member_type: 5, member_expired: false, member_expire_at: '2026-03-08'}};
+  orderNos.forEach(orderNo => payments.follow({orderNo, kind}));
+  const isPaying = (team?: string) => isPayingForMembership(state, team);
+  return {payments, isPaying, now: (change: object) => void (state = {...state, ...change})};
+}
+
+it('takes a signature for that of an open order, but not for longer than it follows the order', async () => {
+  const {isPaying, now} = startWithAccount('vip', 'N6');
+  now({wechatSubscription: {status: 'SIGNED'}});
   await pass(9 * MINUTE_MS);
-  expect([isPayingForMembership(state, undefined), isPayingForMembership(state, '7')]).toEqual([true, false]);
+  expect([isPaying(), isPaying('7')]).toEqual([true, false]);
   await pass(2 * MINUTE_MS);
-  expect(isPayingForMembership(state, undefined)).toBe(false);
+  expect(isPaying()).toBe(false);
+});
+
+it('waits for no payment of a membership that was bought on another device', async () => {
+  const {payments, isPaying, now} = startWithAccount('vip', 'N7');
+  const decide = jest.fn();
+  payments.attend(decide);
+  now({account: {member_type: 5, member_expired: false, member_expire_at: '2026-03-08'}});
+  await pass(MINUTE_MS / 2);
+  expect([isPaying(), decide.mock.calls]).toEqual([true, []]);
+  await pass(MINUTE_MS);
+  expect(isPaying()).toBe(false);
+  expect(decide.mock.calls).toMatchObject([[{orderNo: 'N7'}, false, '您的会员已有变动，请确认后重新选择']]);
+});
+
+it('does not take the points of one order for those of the next', async () => {
+  const {payments, now} = startWithAccount('points', 'N8', 'N9');
+  payments.attend(jest.fn());
+  ask.mockResolvedValueOnce({success: true, data: {status: 'success'}});
+  now({credit: 100});
+  await pass(3000);
+  status = 'success';
+  await pass(3000);
+  expect(onPaid.mock.calls.flat()).toMatchObject([
+    {orderNo: 'N8', before: {points: 0}},
+    {orderNo: 'N9', before: {points: 100}},
+  ]);
 });
 
 it('tells a dialog that its code is void', async () => {

@@ -14,6 +14,10 @@ const PAUSES_MS = [3000, 5000, 8000, 13_000, 20_000, 30_000];
 const FOLLOWED_FOR_MS = 600_000;
 /** No code can be paid for longer. */
 const CODE_LASTS_MS = 2 * HOUR_MS;
+/** A membership may show before its order reads as paid, but not for longer. */
+const MEMBERSHIP_LEADS_MS = 60_000;
+
+export const MEMBERSHIP_CHANGED = '您的会员已有变动，请确认后重新选择';
 
 const STORAGE_KEY = 'open_payments';
 const STORED = {namespace: 'user'} as const;
@@ -95,6 +99,8 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
   let open: OpenPayment[] = [];
   /** By number. A slow answer is not asked for again. */
   const asked = new Set<string>();
+  /** By number: since when there has been a membership that the order, still open, seems to have paid for. */
+  const arrivedAt = new Map<string, number>();
   /** The open tills. */
   const attendants = new Set<OnDecided>();
   let leftAt = Date.now();
@@ -129,12 +135,24 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
   const drop = ({orderNo}: OpenPayment) =>
     change(payments => payments.filter(payment => payment.orderNo !== orderNo));
 
-  /** What has come by now tells nothing of the orders that are still open, and so old. */
-  function takeAsKnown(ageMs = 0) {
+  /** What has come by now tells nothing of these orders, which are still open. */
+  function takeAsKnown(isMeant: (payment: OpenPayment) => boolean) {
     const before = holdings();
-    const latest = Date.now() - ageMs;
-    const isMeant = ({orderNo, placedAt}: OpenPayment) => find(orderNo) && placedAt <= latest;
-    change(payments => payments.map(payment => (isMeant(payment) ? {...payment, before} : payment)));
+    change(payments =>
+      payments.map(payment => (find(payment.orderNo) && isMeant(payment) ? {...payment, before} : payment)),
+    );
+  }
+
+  /** The user has paid on another device, with a code of its own, or a colleague has. This one must not be paid too. */
+  function findOtherPayer(payment: OpenPayment) {
+    const {orderNo, kind, before} = payment;
+    const seemsPaid = kind === 'vip' && before && hasNewMembership(before, holdings());
+    if (!seemsPaid) return void arrivedAt.delete(orderNo);
+    const since = arrivedAt.get(orderNo) ?? Date.now();
+    arrivedAt.set(orderNo, since);
+    if (Date.now() - since < MEMBERSHIP_LEADS_MS) return;
+    takeAsKnown(other => other.orderNo === orderNo);
+    for (const tell of attendants) tell(payment, false, MEMBERSHIP_CHANGED);
   }
 
   async function settle(payment: OpenPayment) {
@@ -146,22 +164,23 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
     const isPaid = data?.status === 'success';
     const isDecided = isPaid || data?.status === 'failed';
     // It may have been paid in time, while this device slept: only an answer makes it void.
-    if (!isDecided && (!isVoid || noAnswer)) return;
+    if (!isDecided && (!isVoid || noAnswer)) return noAnswer ? undefined : findOtherPayer(payment);
     if (isPaid)
       change(payments => payments.map(other => (other.orderNo === orderNo ? {...other, isPaid} : other)));
     else {
       drop(payment);
       // The user pays for the newest plan: a contract that was signed for it is nothing of an earlier one.
       const isNewest = !open.some(other => other.kind === 'vip' && other.placedAt > placedAt);
-      if (payment.kind === 'vip' && isNewest) takeAsKnown();
+      if (payment.kind === 'vip' && isNewest) takeAsKnown(() => true);
     }
     for (const tell of attendants) tell(payment, isPaid, isDecided ? undefined : '二维码已过期，请重新下单');
     if (!isPaid) return;
     await onPaid(payment);
     if (!find(orderNo)) return;
     drop(payment);
+    // Bought points tell of no membership, but one brings points.
+    takeAsKnown(({kind}) => payment.kind === 'vip' || kind === 'points');
     if (payment.kind !== 'vip') return;
-    takeAsKnown();
     // A till that was opened meanwhile waits for just this.
     for (const tell of attendants) tell(payment, true);
   }
@@ -180,7 +199,8 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
     clearTimeout(timer);
     if (open.length === 0) return;
     const isAttended = attendants.size > 0;
-    if (!isAttended && Date.now() - leftAt > FOLLOWED_FOR_MS) return takeAsKnown(FOLLOWED_FOR_MS);
+    const latest = Date.now() - FOLLOWED_FOR_MS;
+    if (!isAttended && leftAt < latest) return takeAsKnown(({placedAt}) => placedAt <= latest);
     const pause = isAttended ? ATTENDED_MS : PAUSES_MS[Math.min(rounds, PAUSES_MS.length - 1)];
     timer = setTimeout(() => {
       rounds += 1;
