@@ -83,7 +83,7 @@ test('a new user asks, answers back, reads, rates and shares, and finds the chat
   await expect(report.getByText(/^本报告中的规模数据/)).toBeVisible();
 });
 
-test('a report opens while it is written, stays closed once closed, and is fetched once', async ({
+test('a report opens while it is written, stays closed once closed, and is read again without a network', async ({
   openSignedIn,
   backend,
 }) => {
@@ -123,10 +123,10 @@ test('a report opens while it is written, stays closed once closed, and is fetch
   await expect(page.getByText('全屏')).toBeVisible();
   await close.click();
   await expect(sheet).toBeHidden();
+  backend.fail(download, {dropConnection: true});
   await page.getByText('de.md').click();
   await expect(page.getByText('全文')).toBeVisible();
-  const fetched = backend.requestsTo(download);
-  expect(fetched.map(({headers}) => headers.authorization)).toEqual([expect.stringMatching(/^Bearer .+/)]);
+  expect(backend.requestsTo(download)[0]?.headers.authorization).toMatch(/^Bearer .+/);
 });
 
 test('a report that is being written goes along with its end until its reader scrolls up', async ({

@@ -122,6 +122,45 @@ test('a report opens its tab once, and only beside its own chat', async ({openSi
   await expect(page).toHaveURL(/\/file$/);
 });
 
+test('an open report stays when its answer writes another one, and is renewed when that writes it again', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const chatId = addChats(backend);
+  const [another, again] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  let edition = '100 美元';
+  backend.reply('GET /storage/v1/object/authenticated/files/*', ({path}) => ({
+    text: path.includes('acme') ? `# Acme\n\n${edition}` : '# Nordwind\n\n全文',
+  }));
+  const write = (key: string, text: string) => [
+    {event: {type: 't', v: '写报告'}},
+    {event: {type: 'rc', v: text}},
+    {event: {type: 'rc_done', report_key: `u1/12/${key}.md`, report_name: `${key}.md`}},
+    {event: {type: 'f', v: `${key} 好了`}},
+  ];
+  backend.scriptAnswer(chatId, {
+    steps: [
+      ...write('acme', '# Acme\n\n100 美元'),
+      {until: another.promise},
+      ...write('nordwind', '# Nordwind\n\n全文'),
+      {until: again.promise},
+      ...write('acme', '# Acme\n\n90 美元'),
+    ],
+  });
+  const page = await openSignedIn();
+  await openChat(page, '阀门');
+  await ask(page, '背调两家');
+  await said(page, 'acme.md').click();
+  another.resolve();
+  await expect(said(page, 'nordwind.md')).toBeVisible();
+  await expect(panel(page).getByText('100 美元')).toBeVisible();
+  edition = '90 美元';
+  again.resolve();
+  await expect(panel(page).getByText('90 美元')).toBeVisible();
+  await said(page, 'nordwind.md').click();
+  await expect(panel(page).getByText('全文')).toBeVisible();
+});
+
 test('the first question makes one chat, however often Enter is pressed', async ({openSignedIn, backend}) => {
   const page = await openSignedIn();
   await expect(page.getByText('你能帮我做什么')).toBeVisible();

@@ -1,4 +1,5 @@
 import X from 'lucide-react-native/icons/x';
+import {useState} from 'react';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
 import {goneText} from '@/core/request/failureText';
 import {printedWhole} from '@/device/repairs/printing';
@@ -61,7 +62,16 @@ export function ReportPreviewSidebar({
   const writer = isOwnReport(message, explicitReportKey) ? message : null;
   const isWriting = Boolean(writer?.report_generating);
 
-  const stored = useFinalReport(fileKey, message?.id, mode, text => writer && onCacheReportMarkdown?.(text));
+  // A second edition keeps the file's key, and may have been written while the first is open.
+  const written = isWriting ? undefined : writer?.report_preview_markdown;
+  const [edition, setEdition] = useState(written);
+  if (written !== undefined && written !== edition) setEdition(written);
+  const stored = useFinalReport(
+    fileKey,
+    `${message?.id} ${edition}`,
+    mode,
+    text => writer && onCacheReportMarkdown?.(text),
+  );
   // What is held shows at once, while it is compared.
   const held = writer?.report_markdown;
   const content = stored.text || held || writer?.report_preview_markdown || '';

@@ -4,7 +4,6 @@ import {isMissing, RequestError} from '@/api/results';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useAnswer} from '@/core/useAnswer';
-import type {MessageId} from '@/state/chat/types';
 
 export type ReportMode = 'normal' | 'sharing';
 
@@ -14,13 +13,10 @@ async function downloadSharedReport(fileKey: string): Promise<string> {
   return data.content;
 }
 
-/**
- * The stored text of a report, read anew for each answer that has written it: a second edition keeps the file's key.
- * Nothing is asked for while `fileKey` is empty.
- */
+/** The stored text of a report, read anew for each edition. Nothing is asked for while `fileKey` is empty. */
 export function useFinalReport(
   fileKey: string,
-  writtenBy: MessageId | undefined,
+  edition: string,
   mode: ReportMode,
   onDownloaded: (text: string) => void,
 ) {
@@ -33,7 +29,7 @@ export function useFinalReport(
     failure,
     readAgain,
   } = useAnswer(
-    `${fileKey} ${writtenBy}`,
+    `${fileKey} ${edition}`,
     fileKey !== '' && download,
     '[ReportPreviewSidebar] Failed to download report:',
   );

@@ -14,7 +14,7 @@ const findMessage = (messages: readonly ChatMessage[], messageId: MessageId) =>
 const titleOf = (message: ChatMessage | undefined) =>
   getReportPreviewTitleFromMarkdown(message?.report_markdown || message?.report_preview_markdown);
 
-/** The tab for a report of a message: the one in which it was written, if that is still open. */
+/** The tab for a report of a message: the one that shows it, if that is still open. It stays with this report. */
 export function messageReportTab(
   {mid, reportKey: givenKey, reportName}: {mid: MessageId; reportKey?: string; reportName?: string},
   messages: readonly ChatMessage[],
@@ -22,11 +22,16 @@ export function messageReportTab(
 ): PanelTab {
   const message = findMessage(messages, mid);
   const reportKey = getMessageReportStorageKey(message, givenKey);
-  const isOwn = isOwnReport(message, givenKey);
-  const whileWritten = `message-report-${mid}`;
-  const open = isOwn ? tabs.find(({key}) => key === whileWritten) : undefined;
-  const report = {reportKey, messageId: isOwn ? String(mid) : undefined};
-  return open ?? reportTab(whileWritten, reportName || titleOf(message), report);
+  const report = {reportKey, messageId: String(mid)};
+  const open = tabs.find(
+    tab =>
+      tab.kind === 'report' &&
+      tab.messageId === report.messageId &&
+      getMessageReportStorageKey(message, tab.reportKey) === reportKey,
+  );
+  return open
+    ? {...open, ...report}
+    : reportTab(`message-report-${mid}`, reportName || titleOf(message), report);
 }
 
 /** A report that is being written is named by its first line. The same list, if no name has changed. */
@@ -34,7 +39,9 @@ export function withReportTitles(tabs: PanelTab[], messages: readonly ChatMessag
   const named = tabs.map(tab => {
     const mid = getMidFromMessageReportTabKey(tab.key);
     const message = mid === null ? undefined : findMessage(messages, mid);
-    const label = message?.report_markdown || message?.report_preview_markdown ? titleOf(message) : tab.label;
+    const isItsOwn = tab.kind === 'report' && isOwnReport(message, tab.reportKey);
+    const hasText = message?.report_markdown || message?.report_preview_markdown;
+    const label = isItsOwn && hasText ? titleOf(message) : tab.label;
     return label === tab.label ? tab : {...tab, label};
   });
   return named.every((tab, place) => tab === tabs[place]) ? tabs : named;

@@ -1,6 +1,5 @@
 import {useState} from 'react';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
-import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
 import {createLastInFront} from '@/navigation/lastInFront';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -8,7 +7,6 @@ import {useIsInFront} from '@/navigation/useIsInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
-import {isOwnReport} from '@/state/chat/reportKeys';
 import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
 import {ChatReport} from './ChatReport';
 import {isOfOtherChat} from '../panel/isOfOtherChat';
@@ -16,14 +14,10 @@ import {isOfOtherChat} from '../panel/isOfOtherChat';
 type ShownReport = {mid?: MessageId; reportKey?: string};
 
 /** What an event of the open chat asks to see. */
-function reportOf(
-  {mid, reportKey}: AppEvents['chat:reportPreviewOpen'],
-  source: MessageSource,
-): ShownReport | undefined {
-  const message = source.get().findLast(({id}) => isSameId(id, mid));
-  const key = reportKey?.trim() || undefined;
-  if (isPresent(mid) && isOwnReport(message, key)) return {mid, reportKey: key};
-  return key ? {reportKey: key} : undefined;
+function reportOf({mid, reportKey: given}: AppEvents['chat:reportPreviewOpen']): ShownReport | undefined {
+  const reportKey = given?.trim() || undefined;
+  if (isPresent(mid)) return {mid, reportKey};
+  return reportKey ? {reportKey} : undefined;
 }
 
 // Another tab of the phone may hold a chat too, whose report would only show when the user gets back there.
@@ -49,7 +43,7 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
   useCrossPlatformEvent('chat:reportPreviewOpen', event => {
     // Who has closed a report that is being written opens it again by its card.
     const isUnwanted = !event.isAsked && closedMids.has(String(event.mid));
-    const next = reportOf(event, source);
+    const next = reportOf(event);
     if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
     setReport(next);
     setReportPreviewVisable(true);
