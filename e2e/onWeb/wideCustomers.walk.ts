@@ -76,7 +76,7 @@ test('tags that do not fit filter from a menu, batch mode has a way out, and a c
   await button(page, 'Großhändler 29').click();
   await expect(page.getByText('没有潜客带有这个标签')).toBeVisible();
   await page.getByText('退出批量操作').click();
-  await page.getByText('全部潜客').click();
+  await page.getByText('显示全部潜客').click();
 
   await page.getByText('管理标签').click();
   await expect(page.getByText('点击标签重命名')).toBeVisible();

@@ -90,9 +90,14 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         onRetry={() => refreshCompanies()}
         question={`${viewedMember} ${wantedTagId}`}
         total={total}
-        {...(isStaff && {emptyText: `${day}暂无潜客`})}
-        {...(viewedMember !== null && {emptyText: '该成员还没有潜客。'})}
-        {...(filterTagId !== null && {emptyText: '没有潜客带有这个标签。'})}
+        {...(isStaff && {emptyNote: {text: `${day}暂无潜客`}})}
+        {...(viewedMember !== null && {emptyNote: {text: '该成员还没有潜客。'}})}
+        {...(filterTagId !== null && {
+          emptyNote: {
+            text: '没有潜客带有这个标签。',
+            action: {text: '显示全部潜客', onPress: () => setFilterTagId(null)},
+          },
+        })}
         selectionMode={selectionMode}
         onSelectionModeChange={setSelectionMode}
         onOpenDetail={openDetail}

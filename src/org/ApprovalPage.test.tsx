@@ -55,7 +55,9 @@ it('finds those who wait on every page', async () => {
   }));
   const server = new TestServer();
   const answer = ({path}: SentRequest) => {
-    const page = Number(new URLSearchParams(path.split('?')[1]).get('page'));
+    const query = new URLSearchParams(path.split('?')[1]);
+    const page = Number(query.get('page'));
+    if (query.get('email')) return json({items: [], total: 0});
     return json({items: applications.slice((page - 1) * 20, page * 20), total: applications.length});
   };
   server.replyWith(forStaff(answer));
@@ -65,6 +67,12 @@ it('finds those who wait on every page', async () => {
   expect(screen.getByText('邮箱：a59')).toBeTruthy();
   expect(screen.getByText('邮箱：a119')).toBeTruthy();
   expect(screen.getAllByText('类型：组织')).toHaveLength(2);
+
+  // Nobody is told that there are none while a search hides them.
+  fireEvent.changeText(screen.getByPlaceholderText('搜索邮箱'), 'x');
+  await screen.findByText('没有符合条件的注册申请');
+  fireEvent.press(screen.getByText('显示全部'));
+  await screen.findByText('共 130 条记录，第 1 / 7 页');
 });
 
 it('counts nothing that it could not read, and tells of it once however often it asks again', async () => {

@@ -77,6 +77,7 @@ function Applications() {
           key={search.page}
           rows={rows}
           phase={rows.length > 0 ? 'read' : phase}
+          onShowAll={on.onShowAll}
           onRetry={reload}
           onDecide={on.handleChangeStatus}
         />

@@ -1,4 +1,4 @@
-import {useState} from 'react';
+import {useCallback, useState} from 'react';
 import type {OrganizationMember} from '@/api/organizationRecords';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {getMemberDisplayName, TEAM_TABLE_MAX_WIDTH} from '@/state/org/memberDisplay';
@@ -22,6 +22,7 @@ export function TeamManagementPage() {
 function Team({orgId}: {orgId: number}) {
   const colorOf = useNavigationContext(workspace => workspace.getAvatarBackgroundColor);
   const [searchText, setSearchText] = useKeptState('search in the team', '');
+  const showAll = useCallback(() => setSearchText(''), [setSearchText]);
   const {members, hasMore, phase, retry, seatStats, reload} = useTeam(orgId, searchText);
   const [isInviting, setIsInviting] = useState(false);
   const [edited, setEdited] = useState<OrganizationMember | null>(null);
@@ -45,6 +46,7 @@ function Team({orgId}: {orgId: number}) {
         members={members}
         hasMore={hasMore}
         phase={phase}
+        onShowAll={searchText ? showAll : undefined}
         onRetry={retry}
         getAvatarBackgroundColor={colorOf}
         onEditPress={setEdited}

@@ -80,7 +80,7 @@ function Choices({link}: {link: InquirerLink}) {
             keyboardShouldPersistTaps="handled"
             windowSize={5}
             contentContainerStyle={styles.rows}
-            ListEmptyComponent={<EmptyNote text="暂无可关联的询盘人" />}
+            ListEmptyComponent={<EmptyNote text={query ? '未找到匹配的询盘人' : '暂无可关联的询盘人'} />}
             ListFooterComponent={
               isListing ? <StatusLine isBusy text="正在加载更多..." style={styles.more} /> : undefined
             }

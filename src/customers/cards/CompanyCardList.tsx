@@ -13,6 +13,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable, type GeneralPressableProps} from '@/ui/GeneralPressable';
 import {ListAdd} from '@/ui/icons';
+import type {EmptyNoteProps} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {ms, palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
@@ -43,7 +44,7 @@ export interface CompanyCardListProps extends CompanyCardActions {
   /** How many there are to read, with those that a filter hides. */
   total?: number;
   /** Stands in the place of companies that are known not to be there. */
-  emptyText?: string;
+  emptyNote?: EmptyNoteProps;
   onBatchQuoteFollowUp?: (companies: ProspectCompany[]) => void;
   /** Ends the list with a button that asks for more. */
   onRequestMoreCustomers?: () => void;
@@ -62,7 +63,7 @@ export function CompanyCardList({
   onRetry,
   question = '',
   total,
-  emptyText = "暂时还没发现潜客，快去'对话'中发掘吧。",
+  emptyNote = {text: "暂时还没发现潜客，快去'对话'中发掘吧。"},
   onOpenDetail,
   onQuoteFollowUp,
   onOpenChatComposer,
@@ -116,7 +117,7 @@ export function CompanyCardList({
   );
 
   const hasRows = rows.length > 0;
-  const state = <EmptyState phase={phase} text={emptyText} onRetry={onRetry} />;
+  const state = <EmptyState phase={phase} {...emptyNote} onRetry={onRetry} />;
   const place = useListPlace<FlatList<ProspectCompany>>(placeName);
   return (
     <View style={styles.list}>

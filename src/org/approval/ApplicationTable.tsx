@@ -25,6 +25,7 @@ type Decide = (row: RegistrationApplication, decision: ApprovalDecision) => Prom
 interface ApplicationTableProps {
   rows: RegistrationApplication[];
   phase: LoadPhase;
+  onShowAll: (() => void) | undefined;
   onRetry: () => unknown;
   onDecide: Decide;
 }
@@ -32,6 +33,7 @@ interface ApplicationTableProps {
 export const ApplicationTable = memo(function ApplicationTable({
   rows,
   phase,
+  onShowAll,
   onRetry,
   onDecide,
 }: ApplicationTableProps) {
@@ -46,6 +48,7 @@ export const ApplicationTable = memo(function ApplicationTable({
       renderRow={row => <ApplicationRow row={row} onDecide={onDecide} />}
       phase={phase}
       emptyText="暂无注册申请。"
+      onShowAll={onShowAll}
       onRetry={onRetry}
     />
   );

@@ -124,6 +124,10 @@ export function useApplications() {
     setFilter(now => ({...now, ...changes}));
     setPage(1);
   }
+  const showAll = useCallback(() => {
+    setFilter(FIRST_FILTER);
+    setPage(1);
+  }, [setFilter, setPage]);
   const pageCount = pageCountOf(found);
   // A decision may have taken the last row of the last page away.
   const shownPage = serverPage ?? Math.min(page, pageCount);
@@ -138,6 +142,8 @@ export function useApplications() {
     phase: answered?.question === question ? answered.phase : 'unread',
     reload,
     narrow,
+    // An empty table alone offers it, and none is drawn again at the first letter of a search.
+    onShowAll: rows.length > 0 || Object.values(filter).join('') === ALL ? undefined : showAll,
     handleSearchSubmit: () => narrow({}),
     handleChangeFilter: (status: string) => narrow({status}),
     handlePrevPage: () => setPage(shownPage - 1),

@@ -35,6 +35,8 @@ interface DataTableProps<Row> {
   /** What is known of the rows, and what stands in their place while there are none. */
   phase: LoadPhase;
   emptyText: string;
+  /** Ends what the rows are filtered by; given while they are. */
+  onShowAll?: () => void;
   onRetry: () => unknown;
   footer?: ReactNode;
   /** Called once for the same `rows` in each scrolling down to their end, and for every new `rows` that leaves it in sight. */
@@ -59,6 +61,7 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
     hasTallRows,
     phase,
     emptyText,
+    onShowAll,
     onRetry,
     footer,
     onNearEnd,
@@ -113,9 +116,14 @@ export function DataTable<Row>(props: DataTableProps<Row>) {
         />
       </ScrollView>
       {rows.length === 0 && (
-        // Only the button of a failure takes presses: elsewhere the table is scrolled sideways.
-        <View style={[styles.notice, phase !== 'failed' && styles.untouched]}>
-          <EmptyState phase={phase} text={emptyText} onRetry={onRetry} />
+        // Only a button takes presses: elsewhere the table is scrolled sideways.
+        <View style={[styles.notice, phase !== 'failed' && !onShowAll && styles.untouched]}>
+          <EmptyState
+            phase={phase}
+            text={onShowAll ? `没有符合条件的${label}` : emptyText}
+            action={onShowAll && {text: '显示全部', onPress: onShowAll}}
+            onRetry={onRetry}
+          />
         </View>
       )}
     </View>

@@ -45,6 +45,7 @@ interface OrgPointsDetailTableProps {
   loadingMore: boolean;
   phase: LoadPhase;
   retry: () => unknown;
+  onShowAll: (() => void) | undefined;
   hasMore: boolean;
   getAvatarBackgroundColor: (name: string) => string;
   onViewChatPress: ViewChat;
@@ -58,6 +59,7 @@ export function OrgPointsDetailTable(props: OrgPointsDetailTableProps) {
     loadingMore,
     phase,
     retry,
+    onShowAll,
     hasMore,
     getAvatarBackgroundColor,
     onViewChatPress,
@@ -81,6 +83,7 @@ export function OrgPointsDetailTable(props: OrgPointsDetailTableProps) {
       // Under one direction the first rows may stand on a later page.
       phase={loadingMore ? 'unread' : phase}
       emptyText="暂无积分明细"
+      onShowAll={onShowAll}
       onRetry={retry}
       // Not from a drawing that is older than the page that has just come.
       onNearEnd={loading || loadingMore ? undefined : onLoadMore}

@@ -68,6 +68,13 @@ export function useLedger(orgId: number) {
   const isUnknown = direction === ALL ? rows.length === 0 && phase !== 'read' : hasMore || phase !== 'read';
   const totalCount = direction === ALL ? total : items.length;
 
+  const isFiltered = [direction, memberId, bizType].some(value => value !== ALL);
+  function showAll() {
+    setDirection(ALL);
+    setMemberId(ALL);
+    setOperation(null);
+  }
+
   return {
     filters,
     /** Changes with every filter. */
@@ -79,6 +86,7 @@ export function useLedger(orgId: number) {
       hasMore,
       phase: further === 'lost' ? ('failed' as const) : phase,
       retry,
+      onShowAll: isFiltered ? showAll : undefined,
       onLoadMore: () => hasMore && readFurther(),
     },
     toolbar: {

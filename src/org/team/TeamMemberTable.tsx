@@ -42,6 +42,7 @@ interface TeamMemberTableProps extends MemberActions {
   /** There are others, whom only a search or a longer keyword finds. */
   hasMore: boolean;
   phase: LoadPhase;
+  onShowAll: (() => void) | undefined;
   onRetry: () => unknown;
   getAvatarBackgroundColor: (name: string) => string;
 }
@@ -50,6 +51,7 @@ export const TeamMemberTable = memo(function TeamMemberTable({
   members,
   hasMore,
   phase,
+  onShowAll,
   onRetry,
   getAvatarBackgroundColor,
   ...actions
@@ -70,6 +72,7 @@ export const TeamMemberTable = memo(function TeamMemberTable({
       )}
       phase={phase}
       emptyText="暂无团队成员"
+      onShowAll={onShowAll}
       onRetry={onRetry}
       footer={
         hasMore &&

@@ -1,7 +1,9 @@
 import Search from 'lucide-react-native/icons/search';
+import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
 import {StyleSheet, TextInput, View} from 'react-native';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
+import {IconButton} from '@/ui/controls/IconButton';
 
 interface SearchFieldProps {
   text: string;
@@ -35,12 +37,18 @@ export function SearchField({text, placeholder, onChange}: SearchFieldProps) {
       <View style={styles.glyph}>
         <Search size={16} color={Colors.TEXT_2} />
       </View>
+      {text !== '' && (
+        <IconButton aria-label="清空" onPress={() => onChange('')} style={styles.end}>
+          <X size={16} color={Colors.TEXT_2} />
+        </IconButton>
+      )}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   field: {flexGrow: 1, flexShrink: 1, justifyContent: 'center'},
-  input: {height: 40, paddingLeft: 36, paddingRight: 12, borderRadius: 12, fontSize: 14},
+  input: {height: 40, paddingLeft: 36, paddingRight: 40, borderRadius: 12, fontSize: 14},
+  end: {position: 'absolute', right: 0},
   glyph: {position: 'absolute', left: 12, pointerEvents: 'none'},
 });
