@@ -91,12 +91,14 @@ function startWithAccount(kind: OpenPayment['kind'], ...orderNos: string[]) {
   return {payments, isPaying, now: (change: object) => void (state = {...state, ...change})};
 }
 
-it('takes a signature for that of an open order, but not for longer than it follows the order', async () => {
-  const {isPaying, now} = startWithAccount('vip', 'N6');
+it('takes a signature for that of an open order until its code is void, however late the payment', async () => {
+  const {payments, isPaying, now} = startWithAccount('vip', 'N6');
   now({wechatSubscription: {status: 'SIGNED'}});
-  await pass(9 * MINUTE_MS);
+  await pass(60 * MINUTE_MS);
   expect([isPaying(), isPaying('7')]).toEqual([true, false]);
-  await pass(2 * MINUTE_MS);
+  await pass(61 * MINUTE_MS);
+  void payments.resume(() => true);
+  await pass(0);
   expect(isPaying()).toBe(false);
 });
 

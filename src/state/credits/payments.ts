@@ -199,8 +199,7 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
     clearTimeout(timer);
     if (open.length === 0) return;
     const isAttended = attendants.size > 0;
-    const latest = Date.now() - FOLLOWED_FOR_MS;
-    if (!isAttended && leftAt < latest) return takeAsKnown(({placedAt}) => placedAt <= latest);
+    if (!isAttended && Date.now() - leftAt > FOLLOWED_FOR_MS) return;
     const pause = isAttended ? ATTENDED_MS : PAUSES_MS[Math.min(rounds, PAUSES_MS.length - 1)];
     timer = setTimeout(() => {
       rounds += 1;
