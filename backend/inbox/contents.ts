@@ -48,10 +48,17 @@ export interface Goods {
   address: string;
 }
 
+/** As a browser's own editor leaves it: each line but the first is a block. */
+const letter = (words: string) =>
+  escapeHtml(words)
+    .split('\n')
+    .map((line, at) => (at === 0 ? line : `<div>${line}</div>`))
+    .join('');
+
 export const inquiry = (goods: Goods, quantity: string, need: string): Content => ({
   type: 50,
   html: rich(
-    lines('询盘', image(goods.picture) + goods.title, `采购数量${quantity}`, `详细需求${written(need)}`),
+    lines('询盘', image(goods.picture) + goods.title, `采购数量${quantity}`, `详细需求${letter(need)}`),
   ),
   attributes: {'data-expinfo': JSON.stringify({cardUrl: encodeURIComponent(goods.address)})},
 });

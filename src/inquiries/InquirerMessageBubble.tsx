@@ -77,14 +77,18 @@ export const InquirerMessageBubble = memo(
     before.inquirerName === after.inquirerName && isSameMessage(before.message, after.message),
 );
 
-/** Before a conversation was handed over, a colleague may have written in it. */
+const nameKeyOf = (name = '') => name.trim().toLowerCase();
+
+/**
+ * Before a conversation was handed over, a colleague may have written in it. While nobody is signed in to the inbox, any name
+ * may be a colleague's.
+ */
 function Seller({name}: {name: string | undefined}) {
   const {name: ownName} = useOneTalkLoginState();
-  const isColleague = !!name && !!ownName && name.trim().toLowerCase() !== ownName.trim().toLowerCase();
   return (
     <>
-      <InquirerAvatar name={isColleague ? name : ownName} fallback="S" size={ms(24)} />
-      {isColleague && <Name text={name} />}
+      <InquirerAvatar name={name || ownName} fallback="S" size={ms(24)} />
+      {!!name && nameKeyOf(name) !== nameKeyOf(ownName) && <Name text={name} />}
     </>
   );
 }

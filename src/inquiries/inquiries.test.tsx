@@ -133,6 +133,7 @@ describe('a bubble', () => {
     expect(await texts('Zhang Min')).toEqual(['Z', 'Zhang Min', 'now', '7.10 USD']);
     expect(await texts('Li Wei')).toEqual(['L', 'now', '7.10 USD']);
     act(resetOneTalkLoginState);
+    expect(await texts('Zhang Min')).toEqual(['Z', 'Zhang Min', 'now', '7.10 USD']);
   });
 
   it('shows a card that came without its parts by its text', async () => {

@@ -1,4 +1,4 @@
-import {StyleSheet, Text} from 'react-native';
+import {StyleSheet, Text, View} from 'react-native';
 import {useLostSignIn} from '@/onetalk/lostSignIn';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {colors} from '@/ui/designTokens';
@@ -13,26 +13,26 @@ export function InboxMark() {
   );
   if (useLostSignIn())
     return (
-      <Text numberOfLines={1} style={styles.word}>
-        未登录
-      </Text>
+      <View style={styles.badge}>
+        <Text numberOfLines={1} style={styles.word}>
+          未登录
+        </Text>
+      </View>
     );
   return hasUnread && <NewsDot label="有未读消息" style={styles.dot} />;
 }
 
 const styles = StyleSheet.create({
   dot: {position: 'absolute', top: 0, right: -2},
-  word: {
+  // Wider than the icon, which is all the width that a word of its own would get.
+  badge: {
     position: 'absolute',
     top: -5,
     right: -16,
-    width: 38,
+    width: 36,
+    alignItems: 'center',
     borderRadius: 7,
-    overflow: 'hidden',
-    fontSize: 9,
-    lineHeight: 14,
-    textAlign: 'center',
-    color: palette.white,
     backgroundColor: colors.semantic.error[500],
   },
+  word: {fontSize: 9, lineHeight: 14, color: palette.white},
 });

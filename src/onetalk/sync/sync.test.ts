@@ -180,6 +180,15 @@ describe('messages that the page reads in the user’s place', () => {
     expect(counts.Bob).toBe(3);
     seeConversation('b');
     await list(0);
+
+    // After a load the page opens one by itself.
+    page.post({type: 'DOCUMENT'});
+    await list(0, 2);
+    await talk(1, 2);
+    await list(0);
+    expect(counts.Anna).toBe(2);
+    seeConversation('a');
+
     await list(1, 0, 'b10');
     await list(0, 0, 'b10');
     expect(counts.Bob).toBe(0);

@@ -29,6 +29,7 @@ let open: {cid: string; known: Set<string>; isWhole: boolean; isQuiet: boolean} 
 onOneTalkEvent('OvraLogout', () => (told = undefined));
 onOneTalkEvent('OneTalkPageLoaded', () => {
   top = [];
+  opening = undefined;
   open = undefined;
   noteFollowed(undefined);
 });
@@ -55,12 +56,18 @@ export function seeConversation(cid: string): void {
   showTopAgain();
 }
 
-/** The page is about to open a conversation, and will count it as read. */
-export function noteOpening(cid: string): void {
-  const row = top.find(listed => listed.cid === cid);
-  opening = {cid, newest: row?.lastMsgId ?? '', at: Date.now()};
+const listed = (cid: string) => top.find(row => row.cid === cid);
+
+/** The page counts a conversation as read once it opens it. */
+function keepCount(cid: string): void {
   // What has come in the open one is counted by its messages, and he may have read it there.
-  if (row && cid !== open?.cid && unseenIn(cid) === 0) addUnseen(cid, row.unreadCount);
+  if (cid !== open?.cid && unseenIn(cid) === 0) addUnseen(cid, listed(cid)?.unreadCount ?? 0);
+}
+
+/** The page is about to open a conversation. */
+export function noteOpening(cid: string): void {
+  opening = {cid, newest: listed(cid)?.lastMsgId ?? '', at: Date.now()};
+  keepCount(cid);
 }
 
 /** Takes in the top of the page's list, and gives it as the user has to see it. */
@@ -83,6 +90,8 @@ export function takeTop(rows: SessionMeta[]): SessionMeta[] {
 
 /** The page counts nothing as unread in the conversation that it has open. What comes there is told by its messages. */
 export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail): void {
+  // After a load the page may open one by itself.
+  if (cid !== opening?.cid) keepCount(cid);
   const keys = messages.map(({messageId, role, time}) => messageId || `${role} ${time}`);
   const before = open?.cid === cid ? open : {known: new Set<string>(), isWhole: false, isQuiet: false};
   // The messages may come piecemeal, and he may write while they do.
