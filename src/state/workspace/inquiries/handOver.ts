@@ -14,6 +14,8 @@ import type {InquiryProgress} from './progress';
 /** A question waits no longer. What comes later is there for the next one. */
 const LONGEST_WAIT_MS = 5000;
 const LOOK_EVERY_MS = 200;
+/** A buyer's card comes a moment behind his messages, and a group has none. */
+const CARD_WITHIN_MS = 1500;
 
 /** Sees to it that the backend has what is new in the conversation that a chat is about, changed cards included. */
 export function createHandOver(
@@ -33,7 +35,11 @@ export function createHandOver(
       detail = await page.loadSessionDetail(conversation, isWanted);
       if (detail) progress.followed = cid;
     }
-    while (detail?.isComing && isWanted()) {
+    // Without it nobody knows yet for which company he asks.
+    let cardWaitMs = progress.stored.has(cid) ? 0 : CARD_WITHIN_MS;
+    const lacksCard = () => !detail?.customerCardInfo && cardWaitMs > 0;
+    while (detail && isWanted() && (detail.isComing || lacksCard())) {
+      if (!detail.isComing) cardWaitMs -= LOOK_EVERY_MS;
       await pause(LOOK_EVERY_MS);
       detail = (await page.readOpenSession(conversation)) ?? detail;
     }

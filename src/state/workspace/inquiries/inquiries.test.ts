@@ -443,6 +443,21 @@ describe('what a buyer has written is there before a question about him', () => 
     leave();
   });
 
+  it('with his card, which comes behind his messages', async () => {
+    talk('B', 3);
+    const read = page.methods.readOpenSession!;
+    const customerCardInfo = {companyName: 'Bolt AG', buyerTags: []};
+    page.methods.readOpenSession = terms => {
+      const shown = read(terms);
+      return shown && {...shown, customerCardInfo};
+    };
+    await handOver(2);
+    const company = {key: 'inquiry.company.name', value: 'Bolt AG', ref: 'alibaba'};
+    expect(server.requests.flatMap(({body}) => (body as {items?: object[]})?.items ?? [])).toContainEqual(
+      company,
+    );
+  });
+
   it('or he is told that it is not', async () => {
     expect(beginHandOver(3)).toBeUndefined();
     override = ({path}) => (path.startsWith('/inquirers/ali/B/messages') ? json({}, 500) : undefined);
