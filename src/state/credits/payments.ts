@@ -164,7 +164,7 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
     const isPaid = data?.status === 'success';
     const isDecided = isPaid || data?.status === 'failed';
     // It may have been paid in time, while this device slept: only an answer makes it void.
-    if (!isDecided && (!isVoid || noAnswer)) return noAnswer ? undefined : findOtherPayer(payment);
+    if (!isDecided && (!isVoid || noAnswer)) return data ? findOtherPayer(payment) : undefined;
     if (isPaid)
       change(payments => payments.map(other => (other.orderNo === orderNo ? {...other, isPaid} : other)));
     else {
