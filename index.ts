@@ -1,9 +1,7 @@
 import {registerRootComponent} from 'expo';
 import {reportWarningsAndErrors, startCrashReports} from '@/app/crashReports';
 import {wakeBackendWhenInFront} from '@/app/wakeBackend';
-import {noteUserAct} from '@/core/userMoves';
 import {isAuthorisationWindow} from '@/device/browsing/authorisationWindow';
-import {watchUserActs} from '@/device/input/userActs';
 import {letArrowsChoose} from '@/device/repairs/arrowKeys';
 import {copyTextsAsMeant} from '@/device/repairs/copiedTexts';
 import {refuseDroppedFiles} from '@/device/repairs/droppedFiles';
@@ -29,7 +27,6 @@ copyTextsAsMeant();
 printWholeTexts();
 showWholeTextsOnHover();
 wakeBackendWhenInFront();
-watchUserActs(noteUserAct);
 
 // Loaded after the above, so that the screens already draw with it.
 // The gallery shows the building blocks of the screens; it is built by a script of its own and no part of the app.
