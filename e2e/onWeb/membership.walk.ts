@@ -244,8 +244,19 @@ test('an invitation link outlives its address, a server in trouble and a reload'
   await expect(page.getByText('好友邀请码 HYVALV 将在登录后自动使用')).toBeVisible();
   await page.goto('/download');
   await expect(page.getByText('好友邀请码 HYVALV 已为您保留')).toBeVisible();
+  // He has no number yet, and in the meantime a colleague signs in.
+  const friend = newcomer(backend);
+  const {phone} = friend;
+  Object.assign(friend, {phone: '', email: 'friend@corp.example'});
+  await openSignedIn('/chat', friend.user_id);
+  await expect(page.getByText('账号升级通知')).toBeVisible();
+  await openSignedIn('/chat');
+  await expect(page.getByRole('listitem').first()).toBeVisible();
+  expect(backend.requestsTo(REWARD)).toEqual([]);
+
+  friend.phone = phone;
   const trouble = backend.fail(REWARD);
-  await openSignedIn('/chat', newcomer(backend).user_id);
+  await openSignedIn('/chat', friend.user_id);
   // Not before the app has looked whether it has worked all the same.
   await expect(page.getByText('服务暂时不可用')).toBeVisible({timeout: 20_000});
   trouble.remove();

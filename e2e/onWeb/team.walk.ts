@@ -277,7 +277,10 @@ test('points whose answer was lost are given again only on purpose', async ({bac
   makeStaff(backend);
   const page = await openSignedIn('/ops');
   await page.getByRole('tab', {name: '积分赠送'}).click();
+  await page.getByLabel('目标用户 ID').fill(backend.state.demoUser.user_id);
+  await expect(page.getByText(/^该用户：林晓舟/)).toBeVisible();
   await page.getByLabel('目标用户 ID').fill('u-7');
+  await expect(page.getByText('没有这个用户，请核对 ID')).toBeVisible();
   await page.getByLabel('积分数量').fill('10000');
   const gift = 'POST /points/campaign-activity-gift';
   // The browser itself sends a request once more when a used line breaks.

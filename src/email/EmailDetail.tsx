@@ -4,7 +4,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {canBeWhole} from '@/device/views/ForeignHtml';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useEmailContext} from '@/state/email/EmailProvider';
-import {shownListKey} from '@/state/email/pages';
+import {shownListKey, shownRefusal} from '@/state/email/pages';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {useResponsive} from '@/ui/responsive';
@@ -27,6 +27,7 @@ export function EmailDetail({navigation}: MailScreenProps) {
   const movesWhole = useResponsive(isLowWindow) && canBeWhole;
   const {bottom} = useInsets();
   const {id, mail, isGone, phase, readAgain} = useOpenMail();
+  const isRefused = useEmailContext(email => Boolean(shownRefusal(email)));
   // Known before the mail is here.
   const listedSubject = useEmailContext(
     email => email.emailList[shownListKey(email)]?.find(row => row.id === id)?.subject,
@@ -58,7 +59,12 @@ export function EmailDetail({navigation}: MailScreenProps) {
       ) : phase === 'unread' ? (
         <LoadingComponent isModal={false} displayText="邮件内容加载中..." />
       ) : (
-        <EmptyState phase={phase} text={isGone ? '该邮件已被删除或移动' : '无邮件内容'} onRetry={readAgain} />
+        <EmptyState
+          phase={phase}
+          isRefused={isRefused}
+          text={isGone ? '该邮件已被删除或移动' : '无邮件内容'}
+          onRetry={readAgain}
+        />
       )}
     </View>
   );

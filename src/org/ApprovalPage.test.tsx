@@ -4,6 +4,7 @@ import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
 import {json, TestServer, type SentRequest} from '@/testing/testServer';
 import {settle} from '@/testing/testWorkspace';
+import {tellMoment} from '@/state/freshness/freshness';
 import {ApprovalPage} from './ApprovalPage';
 
 // Counts how often the table is drawn, and draws it.
@@ -129,4 +130,29 @@ it('keeps a decided applicant in his place, and sends nothing for one whom no co
   expect(screen.getAllByText('通过')).toHaveLength(1);
   expect(screen.getByText('邮箱：a@x.cn')).toBeTruthy();
   expect(decided()).toEqual([{email: 'a@x.cn', approval_status: 'approved'}]);
+});
+
+it("brings the next applicant under nobody's pointer while the list is read again", async () => {
+  muteConsole();
+  const rows = ['a@x.cn', 'b@x.cn'].map((email, id) => ({id, email, approval_status: 'pending'}));
+  const server = new TestServer();
+  const answer = ({method, path}: SentRequest) => {
+    if (method === 'POST') rows[0]!.approval_status = 'approved';
+    const email = new URLSearchParams(path.split('?')[1]).get('email');
+    const items = rows.filter(row => !email || row.email === email).map(row => ({...row}));
+    return json({items, total: items.length});
+  };
+  server.replyWith(forStaff(answer));
+  await renderSignedIn(<ApprovalPage />);
+  fireEvent.press(screen.getByRole('radio', {name: '待审批'}));
+  await screen.findByText('共 2 条记录，第 1 / 1 页');
+
+  fireEvent.press(screen.getAllByText('通过')[0]!);
+  await act(settle);
+  act(() => tellMoment('returned', {awayMs: 10_000}));
+  await act(settle);
+  await act(settle);
+  expect(screen.getByText('邮箱：a@x.cn')).toBeTruthy();
+  await screen.findByText('共 1 条记录，第 1 / 1 页', {}, {timeout: 3000});
+  expect(screen.queryByText('邮箱：a@x.cn')).toBeNull();
 });

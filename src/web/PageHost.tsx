@@ -16,7 +16,7 @@ import {VisitorStores} from './VisitorStores';
 
 /**
  * This page stays as it was left, out of sight, once it has been opened: how far a mail was read nobody can ask of the
- * frame that holds a stranger's text.
+ * frame that holds a stranger's text. (Safari forgets it all the same, and begins at the top.)
  */
 const KEPT_PATH = NAVIGATION_ROUTES.EMAIL;
 
@@ -68,9 +68,10 @@ export function PageHost({router}: {router: SimpleRouter}) {
           <Page />
         </ScreenBoundary>
       )}
-      {userId !== undefined && keptFor === userId && (
+      {/* Beside a public page it has no stores. */}
+      {requiresAuth && userId !== undefined && keptFor === userId && (
         <Activity mode={isKeptPage ? 'visible' : 'hidden'}>
-          <ScreenBoundary>
+          <ScreenBoundary subject={isKeptPage}>
             <KeptPage />
           </ScreenBoundary>
         </Activity>

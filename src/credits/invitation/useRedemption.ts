@@ -1,5 +1,6 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {takeAnswer} from '@/core/questions';
+import {useAuthContext} from '@/core/session/AuthProvider';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {CODE_LENGTH, forgetLinkedCode, readLinkedCode} from '@/state/credits/linkedCode';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -14,7 +15,8 @@ export function useRedemption() {
   const isBound = useCreditContext(credits => credits.personalInvitationCode?.is_bound_invitation_code);
   const isOwnCodeKnown = useCreditContext(credits => credits.personalInvitationCode !== null);
   const redeemCode = useCreditContext(credits => credits.redeemInvitationCode);
-  const [linkedCode] = useState(readLinkedCode);
+  const userId = useAuthContext(auth => auth.authData?.userId);
+  const [linkedCode] = useState(() => readLinkedCode(userId));
   const [entry, setEntry] = useState(linkedCode);
   const [isSubmitting, run] = useOneAtATime();
   const [isLinkUnanswered, setIsLinkUnanswered] = useState(false);
@@ -35,7 +37,7 @@ export function useRedemption() {
    * Tells whether it went unanswered. It is kept until it is done with, so that it outlives a bad line and a reload.
    */
   async function redeemLinkedCode(): Promise<boolean> {
-    const code = readLinkedCode();
+    const code = readLinkedCode(userId);
     if (code.length !== CODE_LENGTH) return false;
     const isDone = await redeem(code, isLinkUnanswered);
     if (isDone) forgetLinkedCode();

@@ -11,8 +11,7 @@ interface NoMailsProps {
 export function NoMails({onChooseAccount, onManage}: NoMailsProps) {
   const isChosen = useEmailContext(email => email.selectedEmailAccount !== null);
   const hasChoice = useEmailContext(email => email.emailAccounts.length > 0);
-  const {phase, readAgain} = useRowsPhase();
-  const again = {phase, onRetry: readAgain};
+  const again = useRowsPhase();
   if (isChosen) return <EmptyState {...again} text="暂无邮件" />;
   if (!hasChoice)
     return <EmptyState {...again} text="暂无邮箱" action={{text: '管理邮箱', onPress: onManage}} />;

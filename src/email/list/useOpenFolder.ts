@@ -1,22 +1,28 @@
 import {useCallback, useEffect, useEffectEvent, useState} from 'react';
 import {AppState} from 'react-native';
 import type {EmailAccount, EmailMessage} from '@/api/email';
-import type {LoadPhase} from '@/core/loadPhase';
 import {useWhileInFront} from '@/navigation/useWhileInFront';
 import {useEmailContext, useEmailStore} from '@/state/email/EmailProvider';
 import {shownListKey, shownPaging, shownRefusal} from '@/state/email/pages';
+import type {EmptyStateProps} from '@/ui/states/EmptyState';
 
 const NO_MAILS: EmailMessage[] = [];
 const LOOK_EVERY_MS = 60_000;
 
-/** New mail comes without a word. A server that refuses is left alone: it may lock out whoever asks too often. */
+/** One look in so many goes to a server that refuses: it may lock out whoever asks often, or only have been busy. */
+const LOOKS_PER_REFUSAL = 10;
+
+/** New mail comes without a word. */
 function useLookForNews(): void {
   const store = useEmailStore();
   useWhileInFront(
     useCallback(() => {
+      let looks = 0;
       const timer = setInterval(() => {
+        if (AppState.currentState === 'background') return;
         const email = store.getState();
-        if (AppState.currentState !== 'background' && !shownRefusal(email)) void email.refreshEmailList();
+        looks += 1;
+        if (!shownRefusal(email) || looks % LOOKS_PER_REFUSAL === 0) void email.refreshEmailList();
       }, LOOK_EVERY_MS);
       return () => clearInterval(timer);
     }, [store]),
@@ -45,7 +51,8 @@ export function useOpenFolder() {
 }
 
 /** What is known of the rows that the selected mailbox shows, and how it is read again: its folders come first. */
-export function useRowsPhase(): {phase: LoadPhase; readAgain: () => Promise<unknown>} {
+export function useRowsPhase(): Pick<EmptyStateProps, 'phase' | 'isRefused' | 'onRetry'> {
+  const isRefused = useEmailContext(email => Boolean(shownRefusal(email)));
   const phase = useEmailContext(email =>
     email.selectedEmailFolder
       ? shownPaging(email).phase
@@ -59,7 +66,7 @@ export function useRowsPhase(): {phase: LoadPhase; readAgain: () => Promise<unkn
     if (email.selectedEmailFolder) return email.refreshEmailList();
     return email.selectedEmailAccount ? email.refreshEmailFolders() : email.refreshEmailAccounts();
   }
-  return {phase, readAgain};
+  return {phase, isRefused, onRetry: readAgain};
 }
 
 /** Reads a mailbox's folders, upon which the store selects one. */

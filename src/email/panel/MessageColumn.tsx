@@ -71,9 +71,9 @@ function NoMails({isLoading}: {isLoading: boolean}) {
   const hasAccount = useEmailContext(email => email.selectedEmailAccount !== null);
   const hasChoice = useEmailContext(email => email.emailAccounts.length > 0);
   const areAccountsKnown = useEmailContext(email => email.accountsPhase === 'read');
-  const {phase, readAgain} = useRowsPhase();
+  const again = useRowsPhase();
   if (isLoading) return <StatusLine isBusy isStacked text="加载中..." fontSize={13} style={styles.waiting} />;
-  if (hasAccount) return <EmptyState phase={phase} text="暂无邮件" onRetry={readAgain} />;
+  if (hasAccount) return <EmptyState {...again} text="暂无邮件" />;
   // Beside it the column of mailboxes tells that they are not known.
   if (!areAccountsKnown) return null;
   return <EmptyNote text={hasChoice ? '请选择邮箱查看邮件' : '暂无邮箱，请先添加邮箱'} />;

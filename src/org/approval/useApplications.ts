@@ -11,8 +11,10 @@ import {settled} from '@/api/settled';
 import type {LoadPhase} from '@/core/loadPhase';
 import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
+import {noteUserAct, untilUserRests} from '@/core/userMoves';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {keepFresh} from '@/state/freshness/freshness';
+import {createChanges} from '@/state/lists/changes';
 import {statusOf} from './statuses';
 
 const PAGES_AT_ONCE = 4;
@@ -30,14 +32,14 @@ interface Found {
 const pageCountOf = ({total}: Pick<Found, 'total'>) => Math.max(1, Math.ceil(total / REGISTRATIONS_PER_PAGE));
 
 /** Hands over what is found as it comes. False when a page has failed. */
-type Read = (isWanted: () => boolean, show: (found: Found) => void) => Promise<boolean>;
+type Read = (isWanted: () => boolean, show: (found: Found) => Promise<void>) => Promise<boolean>;
 
 const readPage =
   (filter: Filter, page: number): Read =>
   async (isWanted, show) => {
     const {success, data} = await listRegistrations({...filter, page});
     if (success && data && isWanted())
-      show({rows: data.items, total: data.total, of: JSON.stringify(filter)});
+      await show({rows: data.items, total: data.total, of: JSON.stringify(filter)});
     return success;
   };
 
@@ -60,7 +62,7 @@ const readStatus =
       }
       page = last + 1;
       const of = page > pageCount ? JSON.stringify(filter) : undefined;
-      if (isWanted()) show({rows: [...found.values()], total: found.size, of});
+      if (isWanted()) await show({rows: [...found.values()], total: found.size, of});
     }
     return true;
   };
@@ -71,6 +73,7 @@ export function useApplications() {
   const [page, setPage] = useKeptState('page of the applications', 1);
   const [found, setFound] = useState<Found>({rows: [], total: 0});
   const [answered, setAnswered] = useState<{question: Read; phase: LoadPhase}>();
+  const [changes] = useState(() => createChanges<RegistrationApplication>());
 
   const serverPage = filter.status === ALL ? page : undefined;
   const question = useMemo(
@@ -81,12 +84,19 @@ export function useApplications() {
   const tellFailure = useEffectEvent(() => {
     if (found.rows.length > 0 || answered?.phase !== 'failed') showToast('加载注册信息失败', 'error');
   });
+  const isHeld = useEffectEvent(() => found.of === JSON.stringify(filter));
   useEffect(() => {
     let isWanted = true;
-    // What is read again stays until all of it has come.
-    const show = (next: Found) =>
-      setFound(held => (next.of === undefined && held.of === JSON.stringify(filter) ? held : next));
+    const reading = changes.begin();
+    async function show(next: Found) {
+      // Or the second of two quick presses would meet the next applicant.
+      if (isHeld()) await untilUserRests();
+      // What is read again stays until all of it has come.
+      if (isWanted && !(isHeld() && next.of === undefined))
+        setFound({...next, rows: reading.replay(next.rows)});
+    }
     void question(() => isWanted, show).then(isRead => {
+      reading.end();
       if (!isWanted) return;
       if (!isRead) tellFailure();
       setAnswered({question, phase: isRead ? 'read' : 'failed'});
@@ -94,31 +104,39 @@ export function useApplications() {
     return () => {
       isWanted = false;
     };
-  }, [filter, question]);
+  }, [changes, filter, question]);
 
   const reload = useCallback(() => setFilter(now => ({...now})), [setFilter]);
   useEffect(() => keepFresh('applications', reload), [reload]);
   // A decided row stays where it is until the list is read anew: the next one would move under the pointer.
-  const handleChangeStatus = useCallback(async (row: RegistrationApplication, decision: ApprovalDecision) => {
-    const put = (next: RegistrationApplication) =>
-      setFound(held => ({...held, rows: held.rows.map(one => (one.id === next.id ? next : one))}));
-    const present = await readRegistration(row);
-    if (present && present.approval_status !== row.approval_status) {
-      showToast('该申请已由他人处理，请查看最新状态', 'warning');
-      return put(present);
-    }
-    const {success, error} = await settled<unknown>(decideRegistration(row, decision), async () => {
-      const decided = await readRegistration(row);
-      return decided && decided.approval_status === decision;
-    });
-    if (!success) {
-      console.warn('Update registration status failed', error);
-      showToast(refusalText(error, '更新审批状态失败'), 'error');
-      return put((await readRegistration(row)) ?? row);
-    }
-    showToast(decision === 'approved' ? '已通过审批' : '已标记为拒绝', 'success');
-    put({...row, approval_status: decision, approval_at: new Date().toISOString()});
-  }, []);
+  const handleChangeStatus = useCallback(
+    async (row: RegistrationApplication, decision: ApprovalDecision) => {
+      noteUserAct();
+      function put(next: RegistrationApplication) {
+        const change = (rows: RegistrationApplication[]) =>
+          rows.map(one => (one.id === next.id ? next : one));
+        changes.note(change);
+        setFound(held => ({...held, rows: change(held.rows)}));
+      }
+      const present = await readRegistration(row);
+      if (present && present.approval_status !== row.approval_status) {
+        showToast('该申请已由他人处理，请查看最新状态', 'warning');
+        return put(present);
+      }
+      const {success, error} = await settled<unknown>(decideRegistration(row, decision), async () => {
+        const decided = await readRegistration(row);
+        return decided && decided.approval_status === decision;
+      });
+      if (!success) {
+        console.warn('Update registration status failed', error);
+        showToast(refusalText(error, '更新审批状态失败'), 'error');
+        return put((await readRegistration(row)) ?? row);
+      }
+      showToast(decision === 'approved' ? '已通过审批' : '已标记为拒绝', 'success');
+      put({...row, approval_status: decision, approval_at: new Date().toISOString()});
+    },
+    [changes],
+  );
 
   function narrow(changes: Partial<Filter>) {
     setFilter(now => ({...now, ...changes}));

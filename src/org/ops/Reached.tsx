@@ -12,10 +12,11 @@ type Kind = 'user' | 'organization';
 /** Nothing where that can't be said now; an empty text for an id that nobody has. */
 async function nameOf(kind: Kind, id: string, token: string): Promise<string | undefined> {
   if (kind === 'user') {
-    const {data, noAnswer} = await getUserInfo(id, token);
-    const contact = data?.phone || data?.email;
-    if (!data) return noAnswer ? undefined : '';
-    return data.nickname + (contact ? `（${contact}）` : '');
+    const {data, status} = await getUserInfo(id, token);
+    // Another refusal is about the right to look, and not about the user.
+    if (!data) return status === 404 || status === 400 ? '' : undefined;
+    const contact = data.phone || data.email;
+    return (data.nickname || '未填写昵称') + (contact ? `（${contact}）` : '');
   }
   const {data, isMissing} = await getOrganization(positiveNumber(id) ?? 0);
   if (!data) return isMissing ? '' : undefined;
@@ -33,7 +34,8 @@ export function Reached({kind, id}: {kind: Kind; id: string}) {
   const token = useAuthContext(auth => auth.authData?.accessToken) ?? '';
   const wanted = useKeyword(id);
   const {data: name} = useAnswer(wanted, wanted !== '' && (() => nameOf(kind, wanted, token)));
-  if (name === undefined) return null;
+  // Never the former name beside another id.
+  if (name === undefined || wanted !== id.trim()) return null;
   return (
     <Line role="status" size={13} color={name ? Colors.BRAND_1 : Colors.RED}>
       {name ? TEXTS[kind].found + name : TEXTS[kind].missing}

@@ -8,17 +8,20 @@ const STORED_AS = 'invitationCode';
 const store = () => browserStorage('localStorage');
 
 /**
- * The code of the invitation link that has led here, perhaps days ago. The browser keeps it until somebody has signed in:
- * a friend who looks at the app first, or comes back tomorrow, no longer has it in his address.
+ * The code of the invitation link that has led here, perhaps days ago. The browser keeps it until it is done with: a
+ * friend who looks at the app first, or comes back tomorrow, no longer has it in his address. It belongs to whoever
+ * signs in first, who may have to bind a number yet, and not to a colleague on the same browser.
  */
-export function readLinkedCode(): string {
-  const code = readPageQuery(CODE_QUERY_KEY);
+export function readLinkedCode(userId = ''): string {
+  const linked = readPageQuery(CODE_QUERY_KEY);
   try {
-    if (code.length === CODE_LENGTH) store()?.setItem(STORED_AS, code);
-    return code || (store()?.getItem(STORED_AS) ?? '');
+    const [kept = '', owner] = (store()?.getItem(STORED_AS) ?? '').split(' ');
+    const code = linked || (!owner || owner === userId ? kept : '');
+    if (code.length === CODE_LENGTH) store()?.setItem(STORED_AS, `${code} ${userId}`.trim());
+    return code;
   } catch {
     // A browser that stores nothing still has the address.
-    return code;
+    return linked;
   }
 }
 

@@ -34,3 +34,15 @@ it('asks again by itself once the user is back', async () => {
     await act(async () => listen.mock.calls.forEach(([, tell]) => (tell as (now: string) => void)(state)));
   expect(screen.getByText('内容为空')).toBeTruthy();
 });
+
+it('leaves it to the user to ask again a server that refuses', async () => {
+  jest.useFakeTimers();
+  noteConnection(false);
+  const retry = jest.fn();
+  await render(<EmptyState phase="failed" isRefused text="" onRetry={retry} />, {
+    wrapper: ColorThemeProvider,
+  });
+  await act(() => jest.advanceTimersByTimeAsync(600_000));
+  expect(retry).not.toHaveBeenCalled();
+  jest.useRealTimers();
+});

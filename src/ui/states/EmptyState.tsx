@@ -14,16 +14,18 @@ export interface EmptyStateProps extends EmptyNoteProps {
   phase: LoadPhase;
   /** Reads again. While its promise lasts, the spinner shows. */
   onRetry: () => unknown;
+  /** The server has named a reason that lasts: only the user asks again. */
+  isRefused?: boolean;
 }
 
 /** Stands where rows or a record would be: it waits, or failed, or there is nothing. */
-export function EmptyState({phase, onRetry, ...note}: EmptyStateProps) {
+export function EmptyState({phase, onRetry, isRefused, ...note}: EmptyStateProps) {
   const {Colors} = useThemeContext();
   const [isRetrying, run] = useOneAtATime();
   // A failure needs no word here: the phase says so.
   const retry = () => run(onRetry).catch(() => undefined);
   // Quietly: a spinner now and then would take the button from under a finger.
-  useRetryByItself(phase === 'failed' && !isRetrying, onRetry);
+  useRetryByItself(phase === 'failed' && !isRetrying && !isRefused, onRetry);
 
   if (phase === 'read') return <EmptyNote {...note} />;
   if (phase === 'unread' || isRetrying) return <Waiting isAskedFor={isRetrying} />;
