@@ -39,7 +39,14 @@ test('the prospects of a chat open beside it, and its tabs come back', async ({
   openSignedIn,
   backend,
 }) => {
-  addChats(backend);
+  const chat_id = addChats(backend);
+  for (const [id, title] of [
+    [31, '德国阀门'],
+    [32, '意大利阀门'],
+  ]) {
+    const card = JSON.stringify({type: 'chat_card', index: 99999, card: {id, title, status: '已完成'}});
+    backend.state.messages.insert({chat_id, type: 'SYSTEM', message: '找到了。', actions: [card]});
+  }
   await page.addInitScript(countRedraws);
   await openSignedIn();
   await page.getByRole('listitem').getByText('阀门', {exact: true}).click();
@@ -70,6 +77,10 @@ test('the prospects of a chat open beside it, and its tabs come back', async ({
   companies.release();
   await expect(frontTab(page)).toHaveText('Alpha');
   await expect(panel(page).getByText('公司概况')).toBeVisible();
+
+  await panel(page).getByRole('tab', {name: '潜客列表'}).click();
+  await panel(page).getByText('获取更多客户').click();
+  await expect(said(page, '帮我获取更多客户：德国阀门')).toBeVisible();
 });
 
 test('a report opens its tab once, and only beside its own chat', async ({openSignedIn, backend}) => {

@@ -58,6 +58,11 @@ export function ShareLinkDialog({link, messages, onClose}: ShareLinkDialogProps)
               其中的客户列表和公司卡片，对方只能看到名称，无法打开。
             </Text>
           )}
+          {messages.some(({status}) => status) && (
+            <Text style={[styles.hint, {color: Colors.TEXT_1}]}>
+              回答的思考过程先收起，对方可以展开查看。
+            </Text>
+          )}
           {link ? (
             <>
               <Text {...EVEN_LINES} style={[styles.hint, {color: Colors.TEXT_2}]}>

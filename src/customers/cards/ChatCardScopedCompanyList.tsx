@@ -1,6 +1,7 @@
 import {use, useCallback, useEffect, useMemo} from 'react';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {collectChatCardActions} from '@/state/chat/actions/messageActions';
 import {addToComposer} from '@/state/chat/composerDrafts';
 import {useChatSource} from '@/state/chat/messages/messageSource';
 import {useHasOpenQuestion} from '@/state/chat/messages/useChatMessages';
@@ -15,7 +16,7 @@ interface ChatCardScopedCompanyListProps extends Omit<
   'placeName' | 'companies' | 'phase' | 'onRetry' | 'onRequestMoreCustomers' | 'onCustomizeEmail'
 > {
   chatCardId: number;
-  /** A chat may hold several lists, and more companies are for this one. */
+  /** Serves where the chat does not name the list. */
   listName: string;
   /** A question is on its way in the selected chat. */
   isSending?: boolean;
@@ -48,7 +49,8 @@ export function ChatCardScopedCompanyList({
   const isClosed = useNavigationContext(isChatClosed);
   const getState = useChatContext(chat => chat.getSSEStreamState);
   // It has to be answered in the chat before anything else can be asked, and this list may cover that.
-  const hasOpenQuestion = useHasOpenQuestion(useChatSource(chatId));
+  const source = useChatSource(chatId);
+  const hasOpenQuestion = useHasOpenQuestion(source);
 
   const workspace = useWorkspaceStore();
   const sharing = use(SharingContext);
@@ -59,7 +61,9 @@ export function ChatCardScopedCompanyList({
   }
 
   function requestMore() {
-    const wish = `帮我获取更多客户：${listName}`;
+    // A chat may hold several lists, whose tabs can have one name in common.
+    const {card} = collectChatCardActions(source.get()).find(one => one.card.id === chatCardId) ?? {};
+    const wish = `帮我获取更多客户：${card?.title || listName}`;
     const isAnswering = Boolean(chatId) && chatId !== -1 && getState(chatId).isGenerating;
     // A question in the middle of an answer would be refused, so the user sends it when ready.
     const isBusy = isAnswering || isSending;
