@@ -2,12 +2,12 @@ import {memo, useEffect, useEffectEvent, useState} from 'react';
 import {Linking} from 'react-native';
 import {getEnvVar} from '@/core/env';
 import {withScheme} from '@/device/browsing/addressSchemes';
-import {openAddress} from '@/device/browsing/openAddress';
 import {showDialog} from '@/device/dialog';
 import {DESTINATIONS} from '@/navigation/destinations';
 import {useGoTo} from '@/navigation/useGoTo';
 import {useOpenFileByKey} from '@/state/destinations/useOpenFileByKey';
 import {isWebAndDesktop} from '@/core/platform';
+import {openAndTell, showUnopened} from '@/ui/openAndTell';
 import {LinkSheet} from './LinkSheet';
 
 const OWN_PAGES = [DESTINATIONS.privacy, DESTINATIONS.terms, DESTINATIONS.algo];
@@ -45,7 +45,7 @@ export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) 
     // Many sites refuse to be shown in a frame.
     else if (isWebAndDesktop()) await Linking.openURL(url);
     else if (await Linking.canOpenURL(url)) setSheetUrl(url);
-    else showDialog('错误', '无法打开此链接');
+    else showUnopened(url);
   };
 
   const openLink = useEffectEvent(async (url: string) => {
@@ -53,7 +53,7 @@ export const LinkOpener = memo(function LinkOpener({press}: {press: LinkPress}) 
       const address = addressOf(url);
       if (!address) await openFile(url);
       else if (/^https?:/i.test(address)) await openSite(address);
-      else if (!(await openAddress(address))) showDialog('错误', '无法打开此链接');
+      else await openAndTell(address);
     } catch (error) {
       console.error('打开链接失败:', error);
       showDialog('错误', '打开链接时发生错误');

@@ -90,13 +90,13 @@ describe('a link', () => {
   });
 
   it.each([
-    ['cannot be opened', () => Promise.resolve(false), '无法打开此链接'],
-    ['fails', () => Promise.reject(new Error('no')), '打开链接时发生错误'],
-  ])('says when it %s', async (_what, answer, text) => {
+    ['cannot be opened', () => Promise.resolve(false), ['无法打开此链接', 'https://example.com/a']],
+    ['fails', () => Promise.reject(new Error('no')), ['错误', '打开链接时发生错误']],
+  ])('says when it %s', async (_what, answer, texts) => {
     jest.spyOn(Linking, 'canOpenURL').mockImplementation(answer);
     open('[这里](https://example.com/a)');
     press();
-    await waitFor(() => expect(showDialog).toHaveBeenCalledWith('错误', text));
+    await waitFor(() => expect(jest.mocked(showDialog).mock.lastCall?.slice(0, 2)).toEqual(texts));
   });
 
   it.each([

@@ -4,7 +4,7 @@ const text = {type: 'text', title: 'T', data: ''};
 const facts = {mode: 'facts', entries: [['a', 1]]};
 
 it.each([
-  ['nothing', [undefined, null, 7, [], '', '{', '[]', {blocks: []}, {facts: {}}], null],
+  ['nothing', [undefined, null, 7, [], '', '{', '[]', {blocks: []}, {facts: {a: ''}}], null],
   [
     'blocks',
     [{blocks: [text]}, JSON.stringify({additional_info: {blocks: [text]}, blocks: []})],
@@ -15,7 +15,7 @@ it.each([
     [
       {facts: {a: 1}, blocks: [{...text, type: 'Text'}, {...text, data: []}, null]},
       {facts: {a: 1}, blocks: [{type: 'list', title: 'L', data: [{label: 'no value'}]}]},
-      {facts: {a: 1}, additional_info: '{"facts":{"b":2}}'},
+      {facts: {a: 1, empty: null, none: []}, additional_info: '{"facts":{"b":2}}'},
     ],
     facts,
   ],
@@ -43,13 +43,14 @@ it('keeps every row that says something, and such evidence', () => {
 });
 
 it('writes facts as text', () => {
-  const values = [null, 'x', 1.5, true, {a: [1]}, []];
+  const values = [null, 'x', 1.5, true, {a: [1]}, ['球阀', false, null], []];
   expect(values.map(factValueToMarkdown)).toEqual([
     '',
     'x',
     '1.5',
-    'true',
+    '是',
     '{\n  "a": [\n    1\n  ]\n}',
-    '[]',
+    '球阀、否',
+    '',
   ]);
 });

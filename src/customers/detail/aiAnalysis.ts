@@ -27,11 +27,9 @@ function decode(text: string): unknown {
 export const unwrapAdditionalInfoObject = (info: JsonObject): JsonObject =>
   isRecord(info.additional_info) ? info.additional_info : info;
 
-/** The assistant writes numbers and lists as such. Nothing for what says nothing. */
-function asText(value: unknown): string | undefined {
-  if (!Array.isArray(value)) return isPresent(value) ? factValueToMarkdown(value) : undefined;
-  return value.map(asText).filter(isPresent).join('、') || undefined;
-}
+/** The text of a value, if it says anything. */
+const asText = (value: unknown): string | undefined =>
+  typeof value === 'string' ? value : factValueToMarkdown(value) || undefined;
 
 function readRow(raw: unknown): AnalysisRow[] {
   if (!isRecord(raw)) return [];
@@ -61,16 +59,14 @@ export function parseAiAnalysisFromAdditionalInfo(raw: unknown): AiAnalysis | nu
   const blocks = Array.isArray(rawBlocks) ? rawBlocks.flatMap(readBlock) : [];
   if (blocks.length > 0) return {mode: 'blocks', blocks};
 
-  const entries = isRecord(facts) ? Object.entries(facts) : [];
+  const entries = isRecord(facts) ? Object.entries(facts).filter(([, value]) => asText(value)) : [];
   return entries.length > 0 ? {mode: 'facts', entries} : null;
 }
 
+/** The assistant writes numbers, lists, and yes or no as such. */
 export function factValueToMarkdown(value: unknown): string {
-  if (value === null || value === undefined) return '';
-  if (typeof value === 'string') return value;
-  try {
-    return JSON.stringify(value, null, 2) ?? String(value);
-  } catch {
-    return String(value);
-  }
+  if (Array.isArray(value)) return value.map(factValueToMarkdown).filter(Boolean).join('、');
+  if (typeof value === 'boolean') return value ? '是' : '否';
+  if (isRecord(value)) return JSON.stringify(value, null, 2);
+  return isPresent(value) ? String(value) : '';
 }
