@@ -28,6 +28,7 @@ import {ManageTagsButton} from './tags/ManageTagsButton';
 import {filterCompaniesByTagId, filterCompaniesByUserId} from './tags/tagRules';
 import {useScopedProspectTags} from './tags/useScopedProspectTags';
 import {useCustomerNavigation} from './useCustomerNavigation';
+import {useWholeBook} from './useWholeBook';
 
 export interface CustomerPageProps {
   mobileNavigation?: MobileNavigation | null;
@@ -56,6 +57,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
 
   useFirstLoad();
   const phase = useCustomerContext(customers => customers.companiesPhase);
+  const taggedPhase = useWholeBook(filterTagId);
   const total = useCustomerContext(customers => customers.companiesTotal);
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const memberCompanies = useMemberCompanies();
@@ -86,7 +88,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
       <CompanyCardList
         placeName="customers"
         companies={companies}
-        phase={phase}
+        phase={filterTagId === null ? phase : taggedPhase}
         onRetry={() => refreshCompanies()}
         question={`${viewedMember} ${wantedTagId}`}
         total={total}

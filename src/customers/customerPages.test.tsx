@@ -239,6 +239,33 @@ describe('the list', () => {
     expect(screen.queryByText(/未显示/)).toBeNull();
   });
 
+  it('says who has a tag once it knows whom others have given it to', async () => {
+    tags = [{id: 1, name: '重点', user_id: 'u1'}];
+    companies = Array.from({length: 60}, (_, at) => mine(at + 1));
+    const rest = Promise.withResolvers<void>();
+    let isHeld = false;
+    server.replyWith(async (request: SentRequest) => {
+      const page = Number(/companies\?page=(\d)/.exec(request.path)?.[1]);
+      if (!page) return reply(request);
+      if (page > 1 && isHeld) await rest.promise;
+      return json({data: companies.slice(page * 50 - 50, page * 50), total: 60});
+    });
+    await open(<CustomerPage />);
+    await waitFor(() => expect(store.getState().companiesPhase).toBe('read'));
+    const later = Date.now() + 120_000;
+    jest.spyOn(Date, 'now').mockImplementation(() => later);
+    companies = companies.with(54, mine(55, {tags}));
+    isHeld = true;
+
+    fireEvent.press(screen.getByText('重点'));
+    await waitFor(() => expect(sent('GET', 'companies?page=2')).toHaveLength(2));
+    expect(names()).toEqual([]);
+    expect(screen.queryByText(/没有潜客带有/)).toBeNull();
+    rest.resolve();
+    await waitFor(() => expect(names()).toEqual(['公司55']));
+    jest.mocked(Date.now).mockRestore();
+  });
+
   it('moves no company while the user ticks them', async () => {
     companies = [mine(1), mine(2)];
     await open(<CustomerPage />);

@@ -129,8 +129,11 @@ export function BatchToolbar({total, onAddTags, onQuote, onEnd, ...list}: BatchT
     workspace => !isReadingOthers(workspace) && !isOthers(companies[0], workspace.ownUserId),
   );
   const isNothingSelected = selectedIds.length === 0;
+  const loaded = total ? `${groupDigits(heldCount)}/${groupDigits(total)}` : groupDigits(companies.length);
   const note = isWaiting
-    ? `加载 ${total ? `${groupDigits(heldCount)}/${groupDigits(total)}` : groupDigits(companies.length)}`
+    ? heldCount === total
+      ? '核对中'
+      : `加载 ${loaded}`
     : hiddenCount > 0 && `${groupDigits(hiddenCount)} 家未显示`;
 
   return (

@@ -1,4 +1,4 @@
-import {useEffect, useMemo, useState} from 'react';
+import {useMemo, useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {deleteProspectTag, updateProspectTag} from '@/api/prospects';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -22,6 +22,7 @@ import {TagNameDialog} from './TagNameDialog';
 import {TagColourBar} from './TagPicker';
 import {filterCompaniesByTagId, isSystemTag, sortTagsForDisplay} from './tagRules';
 import {useScopedProspectTags} from './useScopedProspectTags';
+import {useWholeBook} from '../useWholeBook';
 
 /** A dialog about one tag. It keeps the tag while it fades away. */
 interface TagDialog {
@@ -111,12 +112,7 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
 
 /** The question with what the deletion costs, which only the whole book can tell. */
 function DeletionText({tag}: {tag: ProspectTag}) {
-  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
-  const phase = useCustomerContext(customers => customers.companiesPhase);
-  const isUnread = phase === 'unread';
-  useEffect(() => {
-    if (isUnread) void refreshCompanies();
-  }, [isUnread, refreshCompanies]);
+  const phase = useWholeBook(tag.id);
   const count = useCustomerContext(({companies}) => filterCompaniesByTagId(companies, tag.id).length);
   const losses = {
     unread: '正在统计带有该标签的潜客…',

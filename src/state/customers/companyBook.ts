@@ -2,7 +2,7 @@ import {getProspectCompaniesPage, getProspectCompanyDetail, type ProspectFilters
 import type {LoadPhase} from '@/core/loadPhase';
 import type {Questions} from '@/core/questions';
 import {createChanges, type Change} from '@/state/lists/changes';
-import {createListReader, type ListReader} from '@/state/lists/listReader';
+import {createListReader, type ListReader, type ListState} from '@/state/lists/listReader';
 import {layOver, mergeCompanies} from './mergeCompanies';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
 import type {CustomerAdminFilter, ProspectCompany} from './types';
@@ -14,7 +14,7 @@ interface ShownBook {
   get(): ProspectCompany[];
   /** Of the whole book, or of one prospect list. */
   phase(chatCardId: number | undefined): LoadPhase;
-  set(companies: ProspectCompany[], phase?: LoadPhase, chatCardId?: number, total?: number): void;
+  set(companies: ProspectCompany[], state?: Omit<ListState<never>, 'rows'>, chatCardId?: number): void;
   /** A company was asked for and is not there, or nobody knows. */
   miss(companyId: number, isKnown: boolean): void;
 }
@@ -65,7 +65,8 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
       },
       keyOf: ({id}) => id,
       get: () => ({rows: shown.get().filter(isMember), phase: shown.phase(chatCardId)}),
-      set({rows, phase, hasMore, total}) {
+      set({rows, ...state}) {
+        const {phase, hasMore} = state;
         const keys = new Set(rows.map(({id}) => id));
         const isPart = hasMore === true || chatCardId !== undefined;
         const others = shown.get().filter(({id}) => isPart && !keys.has(id));
@@ -81,7 +82,7 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
               );
         // Of the whole book nothing is known before its last page.
         const isUnread = hasMore && phase === 'read' && shown.phase(chatCardId) !== 'read';
-        shown.set(next, isUnread ? 'unread' : phase, chatCardId, total);
+        shown.set(next, isUnread ? {...state, phase: 'unread'} : state, chatCardId);
       },
       isStepwise: chatCardId === undefined,
       isLaidOver: true,
@@ -123,9 +124,9 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
   return {
     startAnew,
 
-    async refresh({chat_card_id}: ProspectFilters = {}): Promise<ProspectCompany[]> {
+    async refresh({chat_card_id}: ProspectFilters = {}, goodForMs = 0): Promise<ProspectCompany[]> {
       const list = listOf(chat_card_id ?? undefined);
-      await readers.shareLoad(`${chat_card_id}`, () => list.load(true, {isWhole: true, isThorough: true}));
+      await readers.shareLoad(`${chat_card_id}`, () => list.load(true, {isWhole: true, goodForMs}));
       return shown.get();
     },
     /** Looks whether the book is as it was, without asking for more of it than somebody has wanted so far. */
@@ -137,7 +138,7 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
     },
     /** For news of the server. They stand on the book's first page, or in the prospect list that is named. */
     refreshForNews: (chatCardId?: number) =>
-      listOf(chatCardId).load(true, {isThorough: chatCardId !== undefined}),
+      listOf(chatCardId).load(true, chatCardId === undefined ? {} : {goodForMs: 0}),
 
     read: (companyId: number) => readers.shareRead(`${companyId}`, () => readCompany(companyId)),
     readForNews: readCompany,

@@ -15,6 +15,7 @@ import {hasSameRows} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
+import {GOOD_FOR_MS, KNOWN_FOR_MS} from '@/state/lists/listReader';
 import {DEFAULT_COMPANY_LIST_SORT_MODE} from './companySorting';
 import {createCompanyBook} from './companyBook';
 import {exportCompanies} from './exportCompanies';
@@ -53,6 +54,7 @@ const unreadCompanies = () =>
   ({
     companies: [],
     companiesPhase: 'unread',
+    wholeBookPhase: 'unread',
     companiesTotal: undefined,
     chatCardPhases: {},
     missingPhases: {},
@@ -107,6 +109,7 @@ export function createCustomerStore(): CustomerStore {
         else showCompanies(update);
       },
       refreshCompanies: params => book.refresh(params),
+      compareCompanies: () => void book.refresh({}, KNOWN_FOR_MS),
 
       refreshSpecificCompany: companyId => book.read(companyId),
 
@@ -216,11 +219,15 @@ export function createCustomerStore(): CustomerStore {
         const {companiesPhase, chatCardPhases} = store.getState();
         return chatCardId === undefined ? companiesPhase : (chatCardPhases[chatCardId] ?? 'unread');
       },
-      set(companies, phase, chatCardId, companiesTotal) {
+      set(companies, state, chatCardId) {
         const {companies: held, chatCardPhases} = store.getState();
         const next = hasSameRows(companies, held) ? held : companies;
-        if (chatCardId === undefined) showCompanies(next, phase && {companiesPhase: phase, companiesTotal});
-        else if (phase) showCompanies(next, {chatCardPhases: {...chatCardPhases, [chatCardId]: phase}});
+        if (!state) return showCompanies(next);
+        const {phase, changesPhase = phase, total: companiesTotal} = state;
+        if (chatCardId !== undefined)
+          return showCompanies(next, {chatCardPhases: {...chatCardPhases, [chatCardId]: phase}});
+        const wholeBookPhase = phase === 'read' ? changesPhase : phase;
+        showCompanies(next, {companiesPhase: phase, wholeBookPhase, companiesTotal});
       },
       miss(companyId, isKnown) {
         store.setState(({missingPhases}) => ({
@@ -295,7 +302,7 @@ export function createCustomerStore(): CustomerStore {
           if (chatCardId) void book.refreshForNews(chatCardId);
           void readEach(companyIds);
         }),
-        keepFresh('wholeBook', () => isSignedIn() && void store.getState().refreshCompanies()),
+        keepFresh('wholeBook', () => isSignedIn() && void book.refresh({}, GOOD_FOR_MS)),
         keepFresh('tags', () => isSignedIn() && void store.getState().refreshTags()),
       ];
       return () => [questions.stop, ...stops].forEach(stop => stop());

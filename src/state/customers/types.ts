@@ -32,6 +32,8 @@ export interface CustomerContextValue {
   companies: ProspectCompany[];
   /** Of the whole book. While its pages come it is 'unread', whatever is there already. */
   companiesPhase: LoadPhase;
+  /** The same for whoever says something about all companies: also 'unread' while they are compared with the server's. */
+  wholeBookPhase: LoadPhase;
   /** How many the server counts in the whole book. */
   companiesTotal?: number;
   /** Of each prospect list that was asked for by itself. */
@@ -44,6 +46,8 @@ export interface CustomerContextValue {
    * Gives the list as it is then.
    */
   refreshCompanies(params?: ProspectFilters): Promise<ProspectCompany[]>;
+  /** The same in the background, unless it was done a moment ago. */
+  compareCompanies(): void;
   /** Reads one company and lays it over the list's record; null after a failure. */
   refreshSpecificCompany(companyId: number): Promise<ProspectCompany | null>;
 

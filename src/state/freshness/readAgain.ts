@@ -1,8 +1,6 @@
 const MINUTE_MS = 60_000;
 /** Shorter than a question asked on another device, or in the window beside this one. */
 const GLANCE_MS = 5000;
-/** Time enough to change many rows elsewhere, and not only the newest. */
-export const A_WHILE_MS = 20_000;
 
 /** What happens here that makes a held fact doubtful. */
 export type Moment =
@@ -60,7 +58,7 @@ export const READ_AGAIN = {
   /** An answer finds companies, and unlocks their addresses. */
   customers: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS},
   /** The customers behind the newest, too. */
-  wholeBook: {at: ['returned'], awayForMs: A_WHILE_MS, whileShown: true},
+  wholeBook: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   tags: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   favorites: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   openInquiry: {at: ['returned']},

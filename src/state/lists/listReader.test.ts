@@ -147,17 +147,17 @@ describe('rows that changed elsewhere behind the first page', () => {
     expect(bench.rows).toEqual(bench.server);
   });
 
-  it('are learnt after a long absence, and not after a glance elsewhere', async () => {
+  it('are learnt at a return once they are ten minutes old, and not before', async () => {
     const bench = createBench(60);
     await bench.loader.load();
-    await pass(10_000);
     rename(bench, 'new');
-    for (const [awayMs, pages] of [
-      [6000, 1],
-      [60_000, 6],
+    for (const [laterMs, pages] of [
+      [300_000, 1],
+      [300_000, 6],
     ] as const) {
+      jest.advanceTimersByTime(laterMs);
       bench.asked = [];
-      bench.loader.refresh({awayMs});
+      bench.loader.refresh();
       await pass(6000);
       expect(bench.asked).toHaveLength(pages);
     }
@@ -171,13 +171,21 @@ describe('rows that changed elsewhere behind the first page', () => {
     rename(bench, 'new');
     bench.beforePage = page => void (bench.answer = page === 4 ? {error: 'no', noAnswer: false} : undefined);
     bench.asked = [];
+    const known = () => (bench as Partial<ListState<Row>>).changesPhase;
+    expect(known()).toBe('read');
+    jest.advanceTimersByTime(60_000);
     await bench.loader.load();
+    expect(known()).toBe('unread');
     await pass(60_000);
     expect(bench.asked).toEqual([1, 2, 3, 4]);
+    expect(known()).toBe('failed');
     bench.beforePage = () => (bench.answer = undefined);
-    await bench.loader.load();
+    const reading = bench.loader.load();
+    expect(known()).toBe('unread');
+    await reading;
     await pass(10_000);
     expect(bench.rows).toEqual(bench.server);
+    expect(known()).toBe('read');
   });
 });
 

@@ -6,7 +6,6 @@ import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {singleRun} from '@/core/singleRun';
 import {untilUserRests} from '@/core/userMoves';
 import type {MomentDetails} from '../freshness/freshness';
-import {A_WHILE_MS} from '../freshness/readAgain';
 import {createChanges, type Change, type Changes} from './changes';
 import {
   continueWith,
@@ -26,8 +25,10 @@ const MOST_AT_ONCE = 4;
 const MOST_READINGS = 3;
 /** Quiet readings of a whole list, one after another, cost a page in so long. */
 const PAGE_PAUSE_MS = 400;
-/** A start takes the rows that the device holds for as good as the server's when they are no older. */
-const GOOD_FOR_MS = 600_000;
+/** So long after they were compared, rows are as good as the server's for a start or a return to the app, */
+export const GOOD_FOR_MS = 600_000;
+/** and so long for whoever says something about all of them, such as that none has a tag. */
+export const KNOWN_FOR_MS = 60_000;
 
 /** Who asks, and for which rows. An answer to another question than the present one is dropped. */
 interface Question {
@@ -45,6 +46,8 @@ export interface ListState<Row> {
   hasMore?: boolean;
   /** What has become of those behind, once they were asked for. */
   further?: 'coming' | 'lost';
+  /** What is known of changes elsewhere. It is 'unread' while rows that were not compared for long are compared. */
+  changesPhase?: LoadPhase;
 }
 
 export interface ListSource<Row> {
@@ -85,15 +88,18 @@ interface Wanted {
   isFurther?: boolean;
   /** All rows from now on, of a list that was read stepwise. */
   isWhole?: boolean;
-  /** Held rows may have changed anywhere in the list, and not only on its first page. */
-  isThorough?: boolean;
+  /**
+   * Held rows may have changed anywhere in the list, and not only on its first page. They are compared unless that was
+   * done no longer ago.
+   */
+  goodForMs?: number;
 }
 
 export interface ListReader<Row> {
   /**
    * Reads the list. One that is held is compared: as soon as the pages from the top on explain what is new, no further
    * one is waited for. What the app does by itself is `isQuiet` and shows no wait. The rows behind them are then
-   * compared in the background, if somebody has asked or `isThorough` says so.
+   * compared in the background, if somebody has asked or `goodForMs` says so.
    */
   load(isQuiet?: boolean, wanted?: Wanted): Promise<void>;
   /** Reads the page behind the held rows; tells whether that led any further. */
@@ -108,7 +114,7 @@ export interface ListReader<Row> {
   find(isWanted: (row: Row) => boolean): Promise<Row | undefined>;
 }
 
-const SHOWN = ['rows', 'phase', 'total', 'hasMore', 'further'] as const;
+const SHOWN = ['rows', 'phase', 'total', 'hasMore', 'further', 'changesPhase'] as const;
 
 const isSame = (one: Question | undefined, other: Question | undefined) =>
   one?.userId === other?.userId && one?.filter === other?.filter;
@@ -199,6 +205,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       total,
       hasMore: place.behind > 0,
       further,
+      changesPhase: doubtedAt - comparedAt <= KNOWN_FOR_MS ? 'read' : isLost ? 'failed' : 'unread',
     };
     if (SHOWN.some(name => !Object.is(state[name], before[name]))) give(state);
     for (const watch of watchers) watch();
@@ -341,9 +348,15 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   async function comparePage(page: number, asked: Question, isDue: () => boolean) {
     const own = changes.begin();
     try {
-      const {pages} = await readPages(page, 1, asked);
+      const {pages, lost} = await readPages(page, 1, asked);
       const [found] = pages;
-      if (!found || !isDue()) return undefined;
+      if (!isDue()) return undefined;
+      if (!found) {
+        isLost = true;
+        show(held());
+        source.retries?.note(source, lost?.noAnswer, () => load(true));
+        return undefined;
+      }
       const fresh = byKey(own.replay(found.items));
       change(rows => rows.map(row => renew(fresh.get(keyOf(row)) ?? row, row)), own);
       const places = new Map(held().map((row, at) => [keyOf(row), at]));
@@ -367,19 +380,19 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     let corrections = 0;
     for (let page = 2; (page - 1) * step < reach(); page += 1) {
       await untilUserRests();
-      // What is refused here is asked for again with the next reading of the list.
       const found = isDue() && (await comparePage(page, asked, isDue));
       if (!found) return;
       if (found.isCounted && found.isInPlace) continue;
       // Rows have come, gone or moved. What the first page doesn't explain is read again as a whole.
-      corrections += 1;
-      if (corrections > MOST_READINGS) return;
       if (found.isCounted) place = {behind: place.behind};
+      if (corrections === MOST_READINGS) continue;
+      corrections += 1;
       await load(true);
       // One may have moved to the page before.
       page = Math.max(1, page - 2);
     }
     comparedAt = since;
+    show(held());
     store();
   }
 
@@ -404,19 +417,16 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     own.end();
     if (underWay === own) underWay = undefined;
     if (!isWanted()) return;
-    if (isFurther) showFurther(failure && 'lost');
     isLost = failure !== undefined;
+    if (isFurther) further = failure && 'lost';
+    show(held());
     if (doubtedAt > comparedAt && !isLost && !isStepwise) void compareRest();
     source.onEnd?.(failure);
     source.retries?.note(source, failure?.noAnswer, () => (isFurther ? readFurther() : load(true)));
   }
 
-  function showFurther(next: typeof further): void {
-    further = next;
-    show(held());
-  }
-
-  async function load(isQuiet = false, {isFurther, isWhole, isThorough}: Wanted = {}): Promise<void> {
+  async function load(isQuiet = false, wanted: Wanted = {}): Promise<void> {
+    const {isFurther, isWhole, goodForMs = isQuiet ? Infinity : 0} = wanted;
     // Also for whoever has looked before it was known who he is.
     if (isWhole) isStepwise = false;
     const now = source.question();
@@ -438,8 +448,13 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       waiting = 0;
     }
     due = {isTop: due.isTop || !isFurther, isFurther: due.isFurther || isFurther};
-    if (isThorough || (!isQuiet && isSame(answered, now))) doubtedAt = Date.now();
-    if (isFurther) showFurther('coming');
+    const isDoubtful = isSame(answered, now) && Date.now() - comparedAt >= goodForMs;
+    if (isDoubtful) {
+      doubtedAt = Date.now();
+      isLost = false;
+    }
+    if (isFurther) further = 'coming';
+    if (isDoubtful || isFurther) show(held());
     if (isQuiet) return run();
     const asked = question;
     waiting += 1;
@@ -490,8 +505,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       return false;
     },
 
-    refresh({at = Date.now(), awayMs = 0} = {}) {
-      if (startedAt < at) void load(true, {isThorough: awayMs >= A_WHILE_MS});
+    refresh({at = Date.now()} = {}) {
+      if (startedAt < at) void load(true, {goodForMs: GOOD_FOR_MS});
     },
 
     find(isWanted) {
