@@ -43,8 +43,7 @@ export async function expectQuietReturn(page: Page, backend: BackendControls) {
   await turnBackAfter(page, AWAY_MS);
   await page.waitForTimeout(3000);
   const asked = backend.requests.filter(isReading).map(({path}) => path);
-  // In a wide window the second page of the chats is one of them.
-  expect(asked.length, asked.join()).toBeLessThanOrEqual(6);
+  expect(asked.length, asked.join()).toBeLessThanOrEqual(5);
 }
 
 export const renameChat = ({state}: BackendControls) => {

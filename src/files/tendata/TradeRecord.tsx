@@ -9,8 +9,9 @@ export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}
   const {Colors} = useThemeContext();
   const {date, sumOfUsd, goodsDesc, hsCode, quantity, quantityUnit} = trade;
   const detail = [styles.text, {color: Colors.TEXT_2}];
+  // Below each other: a quantity beside one of several codes would seem to belong to it.
   const facts = [
-    hsCode?.map(code => `HS: ${code}`).join('\n'),
+    ...(hsCode ?? []).map(code => `HS: ${code}`),
     isSet(quantity) && `数量: ${quantity} ${quantityUnit ?? ''}`.trimEnd(),
   ].filter(Boolean);
 
@@ -28,13 +29,9 @@ export function TradeRecord({trade, color}: {trade: TendataTrade; color: string}
         </Text>
       ))}
       {facts.length > 0 && (
-        <View style={styles.facts}>
-          {facts.map(fact => (
-            <Text key={String(fact)} style={detail}>
-              {fact}
-            </Text>
-          ))}
-        </View>
+        <Text selectable style={detail}>
+          {facts.join('\n')}
+        </Text>
       )}
       {!!trade.exporter && <Text style={detail}>供应商: {trade.exporter}</Text>}
       {!!trade.portOfDeparture && !!trade.portOfArrival && (
@@ -51,6 +48,5 @@ const styles = StyleSheet.create({
   top: {flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12},
   date: {fontWeight: '500'},
   amount: {fontSize: 15, lineHeight: 22, fontWeight: '600', fontVariant: ['tabular-nums']},
-  facts: {flexDirection: 'row', flexWrap: 'wrap', columnGap: 16},
   text: {fontSize: 13, lineHeight: 19},
 });
