@@ -1,15 +1,18 @@
 import {useEffect} from 'react';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
+import {noteShown} from '@/state/freshness/freshness';
 
 /**
- * What is known of all companies, for a screen that says which ones have a tag. For each other tag they are compared with
- * the server's, since tags are also given elsewhere.
+ * What is known of all companies, for a screen that says which ones have a tag. For each other tag, and after
+ * each look elsewhere, they are compared with the server's, since tags are also given on other devices.
  */
 export function useWholeBook(tagId: number | null): LoadPhase {
   const compareCompanies = useCustomerContext(customers => customers.compareCompanies);
   useEffect(() => {
-    if (tagId !== null) compareCompanies();
+    if (tagId === null) return undefined;
+    compareCompanies();
+    return noteShown('taggedCustomers');
   }, [tagId, compareCompanies]);
   return useCustomerContext(customers => customers.wholeBookPhase);
 }

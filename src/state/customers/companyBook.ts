@@ -126,7 +126,9 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
 
     async refresh({chat_card_id}: ProspectFilters = {}, goodForMs = 0): Promise<ProspectCompany[]> {
       const list = listOf(chat_card_id ?? undefined);
-      await readers.shareLoad(`${chat_card_id}`, () => list.load(true, {isWhole: true, goodForMs}));
+      await readers.shareLoad(`${chat_card_id} ${goodForMs}`, () =>
+        list.load(true, {isWhole: true, goodForMs}),
+      );
       return shown.get();
     },
     /** Looks whether the book is as it was, without asking for more of it than somebody has wanted so far. */

@@ -303,6 +303,7 @@ export function createCustomerStore(): CustomerStore {
           void readEach(companyIds);
         }),
         keepFresh('wholeBook', () => isSignedIn() && void book.refresh({}, GOOD_FOR_MS)),
+        keepFresh('taggedCustomers', () => isSignedIn() && store.getState().compareCompanies()),
         keepFresh('tags', () => isSignedIn() && void store.getState().refreshTags()),
       ];
       return () => [questions.stop, ...stops].forEach(stop => stop());

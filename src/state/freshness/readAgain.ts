@@ -59,6 +59,8 @@ export const READ_AGAIN = {
   customers: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS},
   /** The customers behind the newest, too. */
   wholeBook: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
+  /** Which customers have a tag, and how many. */
+  taggedCustomers: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   tags: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   favorites: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   openInquiry: {at: ['returned']},

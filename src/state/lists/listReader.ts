@@ -448,7 +448,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       waiting = 0;
     }
     due = {isTop: due.isTop || !isFurther, isFurther: due.isFurther || isFurther};
-    const isDoubtful = isSame(answered, now) && Date.now() - comparedAt >= goodForMs;
+    const isHeld = isSame(answered, now) && source.get().phase === 'read';
+    const isDoubtful = isHeld && Date.now() - comparedAt >= goodForMs;
     if (isDoubtful) {
       doubtedAt = Date.now();
       isLost = false;
