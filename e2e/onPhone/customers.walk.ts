@@ -107,6 +107,7 @@ test('tags filter the list and change everywhere at once', async ({openBook, bac
   backend.reply('PUT /prospect/tags/1', ({body}) => {
     const renamed = {...book.tags[0]!, ...(body as {name: string})};
     book.tags = [renamed, ...book.tags.slice(1)];
+    book.companies[0]!.tags = [renamed];
     return {json: {data: renamed}};
   });
   backend.fail('PUT /prospect/tags/1', {times: 1, json: {error: '标签已存在'}});
@@ -121,6 +122,7 @@ test('tags filter the list and change everywhere at once', async ({openBook, bac
 
   backend.reply('DELETE /prospect/tags/4', () => {
     book.tags = book.tags.filter(({id}) => id !== 4);
+    book.companies[1]!.tags = [];
     return {status: 204};
   });
   await page.getByRole('button', {name: '删除北京'}).click();
