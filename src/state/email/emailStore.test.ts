@@ -177,8 +177,11 @@ it('takes a mail for read once its text has come, in the folder where it was pre
   await state()
     .readEmail(98)
     .catch(() => undefined);
-  expect(reads()).toBe(0);
   special = () => false;
+  // Another one was opened before this text came.
+  state().setSelectedEmailId(98);
+  await state().readEmail(97);
+  expect(reads()).toBe(0);
   const release = hold('/read');
   await state().readEmail(98);
   state().setSelectedEmailFolder(SENT);

@@ -138,7 +138,8 @@ export function pageMembers({get, set, askMailbox, questions}: EmailAccess): Pag
       const row = get().emailList[place.key]?.find(mail => mail.id === id);
       try {
         const mail = await askMailbox(place.account.id, getEmailMessageDetailNew(id, {include_body: true}));
-        void markAsRead(id, listAt(place), row);
+        // Whoever has gone on to another has not seen it.
+        if (get().selectedEmailId === id) void markAsRead(id, listAt(place), row);
         return mail;
       } catch (failure) {
         if (isMissing(failure)) void get().forgetEmail(id);
