@@ -247,6 +247,8 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   half.resolve();
   await button(page, '填到客户对话框').click();
   await expect(replyBox(page)).toHaveValue('Dear Anna');
+  // Until then the cursor can still move behind the text, away from what is being replaced.
+  await expect(replyBox(page)).toBeFocused();
   await replyBox(page).fill('Dear Anna, hello');
   await button(page, '起草回复').click();
   await button(page, '填到客户对话框').click();

@@ -3,6 +3,7 @@ import {isSameId} from '@/core/ids';
 import {pause} from '@/core/pause';
 import {failureText} from '@/core/request/failureText';
 import type {PageApi} from '@/onetalk/pageApi';
+import type {SessionDetail} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {isInView} from '@/onetalk/sync/unseen';
 import type {beginHandOver} from '@/state/chat/handOver';
@@ -14,8 +15,11 @@ import type {InquiryProgress} from './progress';
 /** A question waits no longer. What comes later is there for the next one. */
 const LONGEST_WAIT_MS = 5000;
 const LOOK_EVERY_MS = 200;
-/** A buyer's card comes a moment behind his messages, and a group has none. */
+/** A buyer's card comes a moment behind his messages, and some have none. */
 const CARD_WITHIN_MS = 1500;
+
+const hasEmptyCard = ({customerCardInfo: card}: SessionDetail) =>
+  card !== undefined && !Object.values(card).some(fact => fact?.length);
 
 /** Sees to it that the backend has what is new in the conversation that a chat is about, changed cards included. */
 export function createHandOver(
@@ -37,8 +41,7 @@ export function createHandOver(
     }
     // Without it nobody knows yet for which company he asks.
     let cardWaitMs = progress.stored.has(cid) ? 0 : CARD_WITHIN_MS;
-    const lacksCard = () => !detail?.customerCardInfo && cardWaitMs > 0;
-    while (detail && isWanted() && (detail.isComing || lacksCard())) {
+    while (detail && isWanted() && (detail.isComing || (cardWaitMs > 0 && hasEmptyCard(detail)))) {
       if (!detail.isComing) cardWaitMs -= LOOK_EVERY_MS;
       await pause(LOOK_EVERY_MS);
       detail = (await page.readOpenSession(conversation)) ?? detail;

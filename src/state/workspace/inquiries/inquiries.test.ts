@@ -445,12 +445,16 @@ describe('what a buyer has written is there before a question about him', () => 
 
   it('with his card, which comes behind his messages', async () => {
     talk('B', 3);
-    const read = page.methods.readOpenSession!;
-    const customerCardInfo = {companyName: 'Bolt AG', buyerTags: []};
-    page.methods.readOpenSession = terms => {
-      const shown = read(terms);
-      return shown && {...shown, customerCardInfo};
-    };
+    for (const [method, companyName] of [
+      ['loadSessionDetail', null],
+      ['readOpenSession', 'Bolt AG'],
+    ] as const) {
+      const show = page.methods[method]!;
+      page.methods[method] = async terms => {
+        const shown = await show(terms);
+        return shown && {...shown, customerCardInfo: {companyName, buyerTags: []}};
+      };
+    }
     await handOver(2);
     const company = {key: 'inquiry.company.name', value: 'Bolt AG', ref: 'alibaba'};
     expect(server.requests.flatMap(({body}) => (body as {items?: object[]})?.items ?? [])).toContainEqual(
