@@ -2,7 +2,7 @@ import {memo, useMemo, useState} from 'react';
 import {oncePer} from '@/core/oncePer';
 import {useThemeContext, type ColorThemeContext} from '@/ui/ColorThemeProvider';
 import {copyAndTell} from '@/ui/copyAndTell';
-import {isDiagram} from './diagram/diagramWords';
+import {isDiagram} from './diagram/isDiagram';
 import {DynamicImageComponent} from './DynamicImageComponent';
 import {LinkOpener, type LinkPress} from './LinkOpener';
 import {DiagramSettings, type MarkdownLook, type MarkdownNodeComponents} from './look';

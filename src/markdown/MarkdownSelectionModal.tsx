@@ -1,5 +1,6 @@
 import {useEffect, useMemo, useRef, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {escapeHtml} from '@/core/escapeHtml';
 import {EmbeddedPage, type EmbeddedPageHandle, type EmbeddedPageSettings} from '@/device/views/EmbeddedPage';
 import {PAGE_LOOK} from '@/ui/pageLook';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -9,7 +10,7 @@ import {SheetHandle} from '@/ui/layers/SheetHandle';
 import {palette} from '@/ui/tokens';
 import {useInsets} from '@/ui/useInsets';
 import {cutMarkdown} from './cutMarkdown';
-import {escapeHtml, markdownToPlainText} from './plainText';
+import {markdownToPlainText} from './plainText';
 
 export interface MarkdownSelectionModalProps {
   visible: boolean;

@@ -1,6 +1,7 @@
 import type {Token} from 'markdown-it';
 import {splitAtLinks} from './addresses';
-import {diagramWords, isDiagram} from './diagram/diagramWords';
+import {diagramWords} from './diagram/diagramWords';
+import {isDiagram} from './diagram/isDiagram';
 import {readTokens} from './parsing/parseMarkdown';
 import {placeDigits} from './parsing/tags';
 import {normalizeMarkdownContent} from './normalizeMarkdownContent';

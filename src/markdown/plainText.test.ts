@@ -1,6 +1,7 @@
+import {escapeHtml} from '@/core/escapeHtml';
 import {markdownForExport} from './markdownForExport';
 import {parser} from './parsing/parser';
-import {escapeHtml, markdownToPlainText} from './plainText';
+import {markdownToPlainText} from './plainText';
 
 it.each([
   ['headings', '## 市场\n正文', '市场\n\n正文'],

@@ -1,4 +1,5 @@
-import {diagramWords, isDiagram} from './diagram/diagramWords';
+import {diagramWords} from './diagram/diagramWords';
+import {isDiagram} from './diagram/isDiagram';
 import {readFinishedMarkdown} from './readFinishedMarkdown';
 import {numbersOf, type BlockNode, type InlineNode, type ListNode} from './tree';
 
@@ -75,6 +76,3 @@ export function plainTextOf(blocks: readonly BlockNode[]): string {
 
 /** What a markdown text says, as it is shown, without its marks. */
 export const markdownToPlainText = (text: string): string => plainTextOf(readFinishedMarkdown(text));
-
-export const escapeHtml = (text: string): string =>
-  text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');

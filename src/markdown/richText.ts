@@ -1,4 +1,4 @@
-import {escapeHtml} from './plainText';
+import {escapeHtml} from '@/core/escapeHtml';
 import {numbersOf, type BlockNode, type InlineNode} from './tree';
 
 const TAGS = {strong: 'strong', emphasis: 'em', delete: 'del'} as const;

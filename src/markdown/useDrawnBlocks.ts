@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
-import {isDiagram} from './diagram/diagramWords';
+import {isDiagram} from './diagram/isDiagram';
 import {CELLS_AT_ONCE} from './table/useDrawnCells';
 import type {BlockNode, MarkdownNode} from './tree';
 

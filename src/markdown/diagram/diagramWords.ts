@@ -1,7 +1,3 @@
-/** Whether a block of code is one, by its language. */
-export const isDiagram = (language: string | null | undefined): boolean =>
-  language?.toLowerCase() === 'mermaid';
-
 /** Says how the diagram looks, and nothing to its reader. */
 const SETTING =
   /^(?:(?:style|classDef|class|linkStyle|click|direction|dateFormat|axisFormat|tickInterval|todayMarker|excludes|includes|weekday|autonumber|activate|deactivate|columns)\b|end$|::|[{}]*$)/;

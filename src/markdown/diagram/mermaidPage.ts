@@ -1,5 +1,5 @@
 import {getEnvVar} from '@/core/env';
-import {escapeHtml} from '@/markdown/plainText';
+import {escapeHtml} from '@/core/escapeHtml';
 import {PAGE_LOOK} from '@/ui/pageLook';
 
 /** Of the library's version 11.12.3. A page runs no other file, wherever it is loaded from. */

@@ -1,0 +1,3 @@
+/** Whether a block of code is one, by its language. */
+export const isDiagram = (language: string | null | undefined): boolean =>
+  language?.toLowerCase() === 'mermaid';
