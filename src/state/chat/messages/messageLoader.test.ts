@@ -154,6 +154,10 @@ it('keeps what the server leaves empty, and drops what it no longer has', async 
   expect(chat.getMessagesFromMemory(chatId)).toEqual([
     {...answer(1), status: 's', thinking: false, report_markdown: '# R', chat_id: chatId},
   ]);
+  // It has written another report meanwhile.
+  server.messages = [{...answer(1), report_key: 'b.md'}];
+  await chat.refreshMessagesFromServer(chatId);
+  expect(chat.getMessagesFromMemory(chatId)[0]?.report_markdown).toBeUndefined();
 });
 
 describe('a check that takes a while', () => {

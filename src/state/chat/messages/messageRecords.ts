@@ -67,6 +67,11 @@ function mergeRecord(loaded: ChatMessage, held: ChatMessage): ChatMessage {
     if (held[name] !== undefined) kept[name] = held[name];
   };
   SERVER_FIRST.filter(name => !(name in loaded)).forEach(keep);
+  // The text of a report says nothing about the next one, which the answer has written elsewhere.
+  if (!held.report_generating && loaded.report_key && loaded.report_key !== held.report_key) {
+    delete kept.report_markdown;
+    delete kept.report_preview_markdown;
+  }
   FILLED_FIRST.filter(name => !loaded[name] && held[name]).forEach(keep);
   if (!loaded.quotes) keep('quotes');
   if (held.interrupts?.some(question => question?.is_refused)) {
