@@ -1,5 +1,6 @@
 import {act, fireEvent, screen, waitFor} from '@testing-library/react-native';
 import {setGlobalToastAdapter} from '@/core/toast';
+import {noteUserAct} from '@/core/userMoves';
 import {muteConsole} from '@/testing/muteConsole';
 import {renderSignedIn} from '@/testing/renderSignedIn';
 import {json, TestServer, type SentRequest} from '@/testing/testServer';
@@ -147,6 +148,7 @@ it("brings the next applicant under nobody's pointer while the list is read agai
   fireEvent.press(screen.getByRole('radio', {name: '待审批'}));
   await screen.findByText('共 2 条记录，第 1 / 1 页');
 
+  noteUserAct();
   fireEvent.press(screen.getAllByText('通过')[0]!);
   await act(settle);
   act(() => tellMoment('returned', {awayMs: 10_000}));

@@ -11,7 +11,7 @@ import {settled} from '@/api/settled';
 import type {LoadPhase} from '@/core/loadPhase';
 import {refusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
-import {noteUserAct, untilUserRests} from '@/core/userMoves';
+import {untilUserRests} from '@/core/userMoves';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {keepFresh} from '@/state/freshness/freshness';
 import {createChanges} from '@/state/lists/changes';
@@ -25,9 +25,11 @@ type Filter = typeof FIRST_FILTER;
 interface Found {
   rows: RegistrationApplication[];
   total: number;
-  /** Of which filter; absent while more of it is on its way. */
+  /** Of which filter and page; absent while more of it is on its way. */
   of?: string;
 }
+
+const keyOf = (filter: Filter, page?: number) => JSON.stringify({...filter, page});
 
 const pageCountOf = ({total}: Pick<Found, 'total'>) => Math.max(1, Math.ceil(total / REGISTRATIONS_PER_PAGE));
 
@@ -39,7 +41,7 @@ const readPage =
   async (isWanted, show) => {
     const {success, data} = await listRegistrations({...filter, page});
     if (success && data && isWanted())
-      await show({rows: data.items, total: data.total, of: JSON.stringify(filter)});
+      await show({rows: data.items, total: data.total, of: keyOf(filter, page)});
     return success;
   };
 
@@ -61,7 +63,7 @@ const readStatus =
           if (statusOf(row.approval_status).value === filter.status) found.set(row.id, row);
       }
       page = last + 1;
-      const of = page > pageCount ? JSON.stringify(filter) : undefined;
+      const of = page > pageCount ? keyOf(filter) : undefined;
       if (isWanted()) await show({rows: [...found.values()], total: found.size, of});
     }
     return true;
@@ -84,7 +86,7 @@ export function useApplications() {
   const tellFailure = useEffectEvent(() => {
     if (found.rows.length > 0 || answered?.phase !== 'failed') showToast('加载注册信息失败', 'error');
   });
-  const isHeld = useEffectEvent(() => found.of === JSON.stringify(filter));
+  const isHeld = useEffectEvent(() => found.of === keyOf(filter, serverPage));
   useEffect(() => {
     let isWanted = true;
     const reading = changes.begin();
@@ -111,7 +113,6 @@ export function useApplications() {
   // A decided row stays where it is until the list is read anew: the next one would move under the pointer.
   const handleChangeStatus = useCallback(
     async (row: RegistrationApplication, decision: ApprovalDecision) => {
-      noteUserAct();
       function put(next: RegistrationApplication) {
         const change = (rows: RegistrationApplication[]) =>
           rows.map(one => (one.id === next.id ? next : one));
