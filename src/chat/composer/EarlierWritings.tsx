@@ -14,7 +14,8 @@ export function EarlierWritings({writing, onChange}: EarlierWritingsProps) {
   return (
     <View style={styles.row}>
       {writing.earlier.map(({text, quotes}, place) => {
-        const words = text.trim() || quotes[0]?.display_name || '图片';
+        // "以上公司" may stand in several.
+        const words = [quotes[0]?.display_name, text.trim()].filter(Boolean).join(' ') || '图片';
         return (
           <QuoteChip
             key={place}

@@ -43,7 +43,7 @@ it('takes over what earlier versions have kept, and knows its own text again aft
   expect(composerDraftOf(14)).toEqual({...stored, earlier: []});
   expect(readWriting('Dear Anna')).toEqual({text: 'Dear Anna', quotes: [], images: [], earlier: []});
 
-  addToComposer(14, {text: '背调', quotes: [{...nordwind, id: 10}]});
+  addToComposer(14, {text: '背调'});
   replaceInComposer(15, {text: '报价'});
   changeComposerDraft(15, () => ({text: '报价 9'}));
   replaceInComposer(15, {text: '交期'});

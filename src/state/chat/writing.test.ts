@@ -1,5 +1,6 @@
 import {
   forgetEarlier,
+  giveBack,
   NOTHING,
   NOTHING_WRITTEN,
   putAlone,
@@ -38,7 +39,7 @@ describe('in the composer', () => {
       'a request that was edited',
       type(request, `${CHECK}，先看信用`),
       [`${CHECK}，先看信用\n${RIVALS}`, 'A'],
-      [`${CHECK}，先看信用\n${LETTER}`, 'B'],
+      [LETTER, 'B', `${CHECK}，先看信用`],
       [`${CHECK}，先看信用`, 'B'],
       [`${CHECK}，先看信用`, 'ABD'],
     ],
@@ -47,7 +48,7 @@ describe('in the composer', () => {
       'a question about a selection',
       type(selection, '谁买得最多'),
       [`谁买得最多\n${RIVALS}`, 'ABC'],
-      [`谁买得最多\n${LETTER}`, 'B'],
+      [LETTER, 'B', '谁买得最多'],
       ['谁买得最多', 'B'],
       ['谁买得最多', 'ABD'],
     ],
@@ -72,6 +73,16 @@ describe('in the composer', () => {
     expect(coming.map(next => said(putBeside(writing, next)))).toEqual(expected);
   });
 
+  it('never asks of one company what was asked of another, also when that comes back', () => {
+    const asked = giveBack(NOTHING_WRITTEN, content(CHECK, 'A'));
+    expect(said(putBeside(asked, content(LETTER, 'B')))).toEqual([LETTER, 'B', CHECK]);
+    expect(said(putBeside(asked, content(LETTER, 'A')))).toEqual([`${CHECK}\n${LETTER}`, 'A']);
+    const next = putBeside(NOTHING_WRITTEN, content(LETTER, 'B'));
+    const both = giveBack(next, content(CHECK, 'A'));
+    expect(said(both)).toEqual([LETTER, 'B', CHECK]);
+    expect(said(takeBack(both, 0))).toEqual([CHECK, 'A']);
+  });
+
   it('has a request once, also when its place was filled in', () => {
     const asked = putBeside(NOTHING_WRITTEN, content(POLISH));
     expect(said(putBeside(asked, content(POLISH)))).toEqual([POLISH, '']);
@@ -90,6 +101,7 @@ describe('where nothing may stand beside it', () => {
     ['nothing', NOTHING_WRITTEN, '', []],
     ['the draft before', draft, '', []],
     ['a draft that was edited', type(draft, 'Dear Anna, USD 10.50'), '', ['Dear Anna, USD 10.50']],
+    ['a draft that was cut short', type(draft, 'Dear Anna'), '', ['Dear Anna']],
     ['typed text', note, '', [note.text]],
     ['the text that it was made from', note, source, []],
     ['text typed above a request', putBeside(typed, content(CHECK, 'A')), '', [`用英文\n${CHECK}`]],

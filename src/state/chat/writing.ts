@@ -49,6 +49,13 @@ function ownPart({text, quotes, images, put = NOTHING}: Omit<Writing, 'earlier'>
   };
 }
 
+/** Side by side, a question about some companies and one about others would both be asked of all of them. */
+function areAboutOthers(one: Content, other: Content): boolean {
+  if ([one, other].some(({text, quotes}) => text.trim() === '' || quotes.length === 0)) return false;
+  const all = mergeComposerQuotes(one.quotes, other.quotes);
+  return all.length > one.quotes.length || all.length > other.quotes.length;
+}
+
 /** Some prompts end in a place to fill in. Filled in, it is still the same request. */
 const PLACE_TO_FILL = /\s*\[[^\]]*\]$/;
 
@@ -59,6 +66,9 @@ const hasRequest = (written: string, request: string): boolean =>
 export function putBeside(writing: Writing, content: Content): Writing {
   if (isEmpty(content)) return writing;
   const own = ownPart(writing);
+  // What was typed beside a request that gives way isn't about its companies.
+  const asked = own.text === writing.text ? writing : own;
+  if (areAboutOthers(asked, content)) return putAlone(writing, content);
   const text = hasRequest(own.text, content.text) ? '' : content.text;
   // A text alone is about the companies that are quoted already.
   const quotes = content.quotes.length > 0 ? own.quotes : writing.quotes;
@@ -80,7 +90,8 @@ export function putBeside(writing: Writing, content: Content): Writing {
 export function putAlone(writing: Writing, content: Content, source = ''): Writing {
   const {earlier, ...before} = writing;
   const own = ownPart(before);
-  const isInIt = [content.text, source].some(text => text.includes(own.text.trim()));
+  const typed = own.text.trim();
+  const isInIt = typed === content.text.trim() || source.includes(typed);
   const isNeeded = !isEmpty(own) && !(isInIt && isEmpty({...own, text: ''}));
   return {...content, put: content, earlier: isNeeded ? [before, ...earlier] : earlier};
 }
@@ -100,6 +111,7 @@ export const forgetEarlier = (writing: Writing, place: number): Writing => ({
 
 /** The user has it back, before what was written since. From now on all of it is his. */
 export function giveBack(writing: Writing, content: Content): Writing {
+  if (areAboutOthers(writing, content)) return {...writing, earlier: [content, ...writing.earlier]};
   const {put = NOTHING} = writing;
   return {
     ...writing,
