@@ -391,6 +391,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       // One may have moved to the page before.
       page = Math.max(1, page - 2);
     }
+    if (!isDue()) return;
     comparedAt = since;
     show(held());
     store();
