@@ -233,8 +233,12 @@ test('what is posted late is lost with the page', async ({page, webSite}) => {
 test('rows can stand in any order, and be missing for a moment', async ({page, webSite}) => {
   await open(page, webSite, {...still, shufflesRows: true, blink: 1500, rowsAtOnce: 25});
   const rows = page.locator('.contact-item-container');
-  await expect(rows).toHaveCount(20);
-  const places = await rows.evaluateAll(all => all.map(one => (one as HTMLElement).offsetTop / 60));
+  // At any other moment they may be missing.
+  const drawn = await page.waitForFunction(() => {
+    const all = [...document.querySelectorAll<HTMLElement>('.contact-item-container')];
+    return all.length === 20 && all.map(one => one.offsetTop / 60);
+  });
+  const places = (await drawn.jsonValue()) || [];
   const inOrder = Array.from({length: 20}, (_, at) => at);
   expect(places).not.toEqual(inOrder);
   expect(places.toSorted((a, b) => a - b)).toEqual(inOrder);
