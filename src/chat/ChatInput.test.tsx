@@ -67,20 +67,22 @@ function Window({composers, hasResume}: {composers: number; hasResume: boolean})
   ));
 }
 
+const app = (composers: number, hasResume = false) => (
+  <ColorThemeProvider>
+    <AuthProvider>
+      <ChatProvider>
+        <NavigationProvider>
+          <SharingProvider>
+            <Window composers={composers} hasResume={hasResume} />
+          </SharingProvider>
+        </NavigationProvider>
+      </ChatProvider>
+    </AuthProvider>
+  </ColorThemeProvider>
+);
+
 async function open(composers = 1, hasResume = false): Promise<void> {
-  render(
-    <ColorThemeProvider>
-      <AuthProvider>
-        <ChatProvider>
-          <NavigationProvider>
-            <SharingProvider>
-              <Window composers={composers} hasResume={hasResume} />
-            </SharingProvider>
-          </NavigationProvider>
-        </ChatProvider>
-      </AuthProvider>
-    </ColorThemeProvider>,
-  );
+  render(app(composers, hasResume));
   await waitFor(() => expect(fields().length).toBe(composers));
 }
 
@@ -230,6 +232,20 @@ describe('in a new chat', () => {
     expect(server.calls.filter(call => call === 'POST /chats')).toHaveLength(1);
     expect(workspace.selectedConversationId).toBe(chatId);
     expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{message: '问', waiting: true}]);
+  });
+
+  it('keeps what stands before a user who has left while the chat was created, and come back', async () => {
+    await open();
+    const created = Promise.withResolvers<Response>();
+    server.answerCall = call => (call === 'POST /chats' ? created.promise : new Promise(() => undefined));
+    type('问');
+    pressKey({key: 'Enter'});
+    screen.rerender(app(0));
+    screen.rerender(app(1));
+    type('下一个');
+    await act(async () => created.resolve(json({data: {id: chatId, name: '新对话'}}, 201)));
+    await waitFor(() => expect(questions()).toEqual(['问']));
+    expect([field().props.value, workspace.selectedConversationId]).toEqual(['下一个', NEW_CHAT]);
   });
 
   it('leaves the next user nothing of a chat that is created late', async () => {

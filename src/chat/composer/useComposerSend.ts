@@ -13,6 +13,9 @@ import type {ComposerStreamRequest} from './useComposerStreams';
 
 const CREATING_CHAT_MS = 1500;
 
+/** The user may have left one on its way to its chat, and have come back to another. */
+let composersInNewChat = 0;
+
 const isPlaceholder = ({id}: Conversation) => !isCreatedChat(id);
 
 const without = (question: ChatMessage) => (messages: ChatMessage[]) =>
@@ -43,9 +46,12 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
   const isCreatingNow = useRef(false);
   const isInNewChat = useRef(false);
   useEffect(() => {
-    isInNewChat.current = !isCreatedChat(selectedId);
+    if (isCreatedChat(selectedId)) return;
+    isInNewChat.current = true;
+    composersInNewChat += 1;
     return () => {
       isInNewChat.current = false;
+      composersInNewChat -= 1;
     };
   }, [selectedId]);
 
@@ -53,7 +59,8 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
   const openChat = useCallback(
     (chat: Conversation, question: ChatMessage) => {
       setMessages(chat.id, [question]);
-      moveNewChatDraft(chat.id);
+      // What stands before his eyes must not go where he doesn't.
+      if (isInNewChat.current || composersInNewChat === 0) moveNewChatDraft(chat.id);
       setConversations(rows => [
         ...rows.filter(isPlaceholder),
         chat,
