@@ -5,8 +5,8 @@ it.each([
     'the steps of a plan, with the words on its arrows',
     `flowchart LR
       A[第 1 天 开发信] --> B{3 天内回复?}
-      B -- 是 --> C["发送报价 (EXW)"]
-      B -->|否| D((第 5 天 电话)) --> E & F
+      B -- 是 --> C[发送报价 (EXW)]
+      B -->|否| D([第 5 天 电话]) --> E & F
       style A fill:#fff`,
     [
       '第 1 天 开发信 → 3 天内回复?',
@@ -55,12 +55,12 @@ graph TD;
   [
     'how a deal goes',
     'stateDiagram-v2\n [*] --> 询盘\n state "已 签约" as s1\n 询盘 --> s1: 付款\n s1 --> [*]',
-    ['开始 → 询盘', '询盘 → 已 签约：付款', '已 签约 → 结束'],
+    ['● → 询盘', '询盘 → 已 签约：付款', '已 签约 → ●'],
   ],
   [
     'where customers stand',
     'quadrantChart\n x-axis 低价值 --> 高价值\n quadrant-1 优先跟进\n Acme: [0.8, 0.6]',
-    ['横轴：低价值 → 高价值', '右上：优先跟进', 'Acme：0.8, 0.6'],
+    ['低价值 高价值', '优先跟进', 'Acme 0.8, 0.6'],
   ],
   ['the words of an unknown kind', 'erDiagram\n  买家 ||--|{ 订单 : "下单"', ['买家 订单 下单']],
 ])('tells %s', (_what, source, words) => {
