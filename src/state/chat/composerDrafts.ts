@@ -9,14 +9,14 @@ import {hasSameRows} from '@/core/sameValue';
 import {forgetPickedFiles} from '@/device/media/pickedFiles';
 import {isCreatedChat, NEW_CHAT} from './messages/messageRecords';
 import {readQuote} from './messages/readMessage';
-import {mergeComposerQuotes} from './composerQuotes';
-import {joinTexts, standsIn, withoutQuestion} from './questionParts';
+import {standsIn, withoutQuestion} from './questionParts';
 import type {ChatFile, ChatId, ComposerQuote} from './types';
 import {
   giveBack,
   isEmpty,
   NOTHING_WRITTEN,
   putAlone,
+  putBehind,
   putBeside,
   whenSent,
   type ComposerImage,
@@ -179,17 +179,10 @@ export const emptyComposer = (chatId: ChatId): void => changeComposerDraft(chatI
 /** Nothing of the chat is left. */
 export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => NOTHING_WRITTEN);
 
-/** What was written in one chat goes behind what stands in the other. */
 function moveDraft(from: ChatId, to: ChatId): void {
-  const {text, quotes, images, put, earlier} = composerDraftOf(from);
+  const moved = composerDraftOf(from);
   drafts.write(placeOf(from), undefined);
-  changeComposerDraft(to, draft => ({
-    text: joinTexts(draft.text, text),
-    quotes: mergeComposerQuotes(draft.quotes, quotes),
-    images: [...draft.images, ...images],
-    put,
-    earlier: [...earlier, ...draft.earlier],
-  }));
+  changeComposerDraft(to, draft => putBehind(draft, moved));
 }
 
 /** The new chat has become this one, with what was written there meanwhile. */

@@ -4,6 +4,7 @@ import {
   NOTHING,
   NOTHING_WRITTEN,
   putAlone,
+  putBehind,
   putBeside,
   takeBack,
   type Writing,
@@ -81,6 +82,7 @@ describe('in the composer', () => {
     const both = giveBack(next, content(CHECK, 'A'));
     expect(said(both)).toEqual([LETTER, 'B', CHECK]);
     expect(said(takeBack(both, 0))).toEqual([CHECK, 'A']);
+    expect(said(putBehind(next, asked))).toEqual([LETTER, 'B', CHECK]);
   });
 
   it('has a request once, also when its place was filled in', () => {

@@ -125,3 +125,16 @@ export function giveBack(writing: Writing, content: Content): Writing {
     },
   };
 }
+
+/** What was written in another chat comes here. */
+export function putBehind(writing: Writing, {earlier, ...moved}: Writing): Writing {
+  const all = [...earlier, ...writing.earlier];
+  if (areAboutOthers(writing, moved)) return {...writing, earlier: [moved, ...all]};
+  return {
+    text: joinTexts(writing.text, moved.text),
+    quotes: mergeComposerQuotes(writing.quotes, moved.quotes),
+    images: [...writing.images, ...moved.images],
+    put: moved.put,
+    earlier: all,
+  };
+}
