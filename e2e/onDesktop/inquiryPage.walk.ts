@@ -1,9 +1,11 @@
+import {shellScript} from '../../backend/shell/script.ts';
 import {expect as expectAtOnce, test as desktopTest} from '../desktop.ts';
 import {ANNA, BOB, GROUND, HUGO} from '../inbox/ground.ts';
 import {layInbox, type StandIn} from '../inbox/standIn.ts';
 import {
   PATIENCE,
   bubble,
+  bubbles,
   chooser,
   customerFact,
   inquirerRow,
@@ -212,3 +214,23 @@ test.describe('in a narrow window', () => {
     await expect(page.getByRole('heading', {name: '阿里TM'})).toBeVisible();
   });
 });
+
+desktopTest(
+  'a reply that one window is sending can be sent again in another only once that is closed',
+  async ({page, openSignedIn}) => {
+    await layInbox(page, {options: {page: 'piecemeal', post: 10_000}});
+    await openSignedIn('/ali-chat');
+    await openInquirer(page, 'Bob');
+    const other = await page.context().newPage();
+    await other.addInitScript(shellScript({isScripted: true}));
+    await layInbox(other);
+    await other.goto('/ali-chat');
+    await openInquirer(other, 'Bob');
+    await reply(page, 'Price is 5');
+    const copy = bubbles(other).filter({hasText: 'Price is 5'});
+    await expect(copy.getByLabel('发送中')).toBeVisible();
+    await expect(button(other, '重新发送')).toHaveCount(0);
+    await page.close();
+    await expect(button(other, '重新发送')).toBeVisible();
+  },
+);

@@ -26,6 +26,12 @@ import {MobileTmList} from './MobileTmList';
 import {MobileTmMenu} from './MobileTmMenu';
 import {MobileTmSidePanel} from './MobileTmSidePanel';
 
+// Another tab goes on for as long as these tests.
+jest.mock('@/device/browsing/otherTabs', () => ({
+  ...jest.requireActual('@/device/browsing/otherTabs'),
+  inOneTab: () => new Promise(() => undefined),
+}));
+
 const inquirerOf = (id: string, more?: object) =>
   ({
     id,
@@ -219,9 +225,9 @@ describe('the list', () => {
     keepReplies(b!, [{text: 'price 5', at: 2, before: ['m1']}]);
     keepReplies(c!, [
       {text: 'price 5', at: 3, before: ['m1'], own: {id: 'm2', since: 3}},
-      {text: 'or 4', at: 4},
+      {text: 'or 4', at: 4, sender: 'another tab'},
     ]);
-    await show(<List />, {aliInquirers: [a!, b!, c!], aliRepliesUnderway: new Set([4])});
+    await show(<List />, {aliInquirers: [a!, b!, c!]});
     expect(screen.getByText('[发送失败] from a')).toBeTruthy();
     expect(screen.getByText('[尚未确认是否送达] from b')).toBeTruthy();
     expect(screen.getByText('from c')).toBeTruthy();

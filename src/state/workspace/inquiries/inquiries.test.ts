@@ -99,6 +99,14 @@ async function open(cid: string) {
   await settle();
 }
 
+/** The app begins anew, with what the device holds. */
+async function restart() {
+  stopListening();
+  workspace = createTestWorkspace();
+  stopListening = workspace.listen();
+  await held().refreshAliInquirerList();
+}
+
 beforeEach(async () => {
   muteConsole();
   jest.spyOn(console, 'info').mockImplementation(() => undefined);
@@ -626,8 +634,7 @@ describe('a reply', () => {
     });
 
     it('is found by another run of the app too', async () => {
-      workspace = createTestWorkspace();
-      await held().refreshAliInquirerList();
+      await restart();
       await open('A');
       expect(texts()).toEqual(['A1', 'A2', 'price 5 😊 (uncertain)']);
       showReply('price 5 ');
@@ -679,8 +686,7 @@ describe('a reply', () => {
       page.showList();
       const shown = ['A1', 'A2', other, 'or 4', 'price 5 😊 (uncertain)'];
       expect(texts()).toEqual(shown);
-      workspace = createTestWorkspace();
-      await held().refreshAliInquirerList();
+      await restart();
       await open('A');
       expect(texts()).toEqual(shown);
     });
@@ -759,8 +765,7 @@ describe('a reply', () => {
     await settle();
     page = new TestInbox();
     talk('A', 2);
-    workspace = createTestWorkspace();
-    await held().refreshAliInquirerList();
+    await restart();
     await open('A');
     expect(texts()).toEqual(['A1', 'A2', 'price 5 (error)']);
     await held().retryAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
@@ -797,14 +802,36 @@ describe('a reply', () => {
     expect([page.sent.length, texts()]).toEqual([1, ['A1', 'A2', '', ' (error)']]);
   });
 
+  it('with a picture is not certain, whatever picture is sent from elsewhere the next day', async () => {
+    await open('A');
+    mockPick.mockResolvedValue({assets: [{uri: 'file:///a', type: 'image/png'}]});
+    page.methods.uploadImageFromComputer = () => {
+      page.tellProgress();
+      return new Promise(() => undefined);
+    };
+    const sending = held().sendAliImage();
+    await settle();
+    page.post({type: 'DOCUMENT'});
+    page.showList();
+    await sending;
+    await settle();
+    const picture = {...talkOf('A', 2, 2)[0]!, content: 'picture', contentType: 'image' as const};
+    page.talks.A!.push({...picture, messageId: 'other', time: String(Date.now() + 86_400_000)});
+    page.showList();
+    expect(texts()).toEqual(['A1', 'A2', 'picture', ' (uncertain)']);
+    page.talks.A!.push({...picture, messageId: 'own', time: String(Date.now())});
+    page.showList();
+    await settle();
+    expect(texts()).toEqual(['A1', 'A2', 'picture', 'picture']);
+  });
+
   it('that has failed is given up for good', async () => {
     await open('A');
     page.methods.sendMessage = () => Promise.reject({code: 400, message: '发送失败'});
     await expect(held().sendAliMessage('old price')).rejects.toThrow();
     held().removeAliPendingMessage(held().aliMessages.at(-1)!._tempId!);
     expect(texts()).toEqual(['A1', 'A2']);
-    workspace = createTestWorkspace();
-    await held().refreshAliInquirerList();
+    await restart();
     await open('A');
     expect(texts()).toEqual(['A1', 'A2']);
   });
@@ -872,8 +899,7 @@ describe('a reply', () => {
     await settle();
     page = new TestInbox();
     talk('A', 2);
-    workspace = createTestWorkspace();
-    await held().refreshAliInquirerList();
+    await restart();
     await open('A');
     const left = held().aliMessages.at(-1)!;
     expect(left).toMatchObject({_status: 'error', content_type: 'image'});

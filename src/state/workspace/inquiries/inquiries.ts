@@ -6,6 +6,7 @@ import type {StoreAccess} from '../storeAccess';
 import {createBuyerDataMembers} from './buyerData';
 import {createHandOver} from './handOver';
 import {createInquirerListMembers, emptyInquirerList} from './inquirerList';
+import {endSending, followReplies} from './keptReplies';
 import {createMessageLoads, emptyMessages} from './messageLoads';
 import {createOpeningMembers} from './opening';
 import type {InquiryProgress} from './progress';
@@ -43,6 +44,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
     progress.stored.clear();
     progress.storedUpTo.clear();
     progress.pictures.clear();
+    if (progress.sender) endSending(progress.sender);
     // The next user's account has yet to hear of them, be it the same inbox.
     progress.storedFacts.clear();
     sellerId = undefined;
@@ -50,7 +52,6 @@ export function createInquiries(access: StoreAccess): Inquiries {
       ...emptyInquirerList(),
       ...emptyMessages(),
       selectedAliInquirer: null,
-      aliRepliesUnderway: new Set(),
     });
   }
 
@@ -83,6 +84,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
         onOneTalkEvent('SESSION_LIST_CHANGED', rows => rows.forEach(loads.findInRow)),
         onOneTalkEvent('CONVERSATION_CHANGED', loads.take),
         onOneTalkEvent('OneTalkPageLoaded', loads.reopen),
+        followReplies(sender => sender === progress.sender, loads.showReplies),
         provideHandOver(createHandOver(access, progress, loads)),
       ];
       return () => stops.forEach(stop => stop());

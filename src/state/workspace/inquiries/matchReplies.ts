@@ -2,7 +2,9 @@ import {hasSameRows} from '@/core/sameValue';
 import type {SessionDetail, SessionMessage, ShownMessage} from '@/onetalk/protocol';
 import type {Reply} from './keptReplies';
 
-type TalkMessage = ShownMessage & Pick<SessionMessage, 'content' | 'contentType' | 'translatedContent'>;
+type TalkMessage = ShownMessage &
+  Pick<SessionMessage, 'content' | 'contentType' | 'translatedContent'> &
+  Partial<Pick<SessionMessage, 'time'>>;
 
 /** What is known of a conversation now, the oldest first. */
 export interface Talk extends Pick<SessionDetail, 'shown' | 'isComing'> {
@@ -11,6 +13,8 @@ export interface Talk extends Pick<SessionDetail, 'shown' | 'isComing'> {
 
 /** By then a sent message surely has its own id. */
 export const OWN_ID_AFTER_MS = 30_000;
+/** A picture that comes later was sent from elsewhere. */
+const LONGEST_UPLOAD_MS = 600_000;
 
 export const isNew = ({own}: Reply) => own !== undefined && Date.now() - own.since < OWN_ID_AFTER_MS;
 
@@ -18,9 +22,14 @@ const compact = (text: string) => text.replace(/\s+/g, '');
 /** Some pages draw these as pictures that have no name. */
 const withoutSigns = (text: string) => compact(text).replace(/[\p{So}\p{Sk}\p{Cf}\uFE0F]/gu, '');
 
-/** One picture reads like another. Of a text that the page translates, either form can be the one that was written. */
-function readsLike({text, isPicture}: Reply, {content, contentType, translatedContent = ''}: TalkMessage) {
-  if (isPicture) return contentType === 'image';
+/**
+ * One picture reads like another, so its time has to tell. Of a text that the page translates, either form can be the one
+ * that was written.
+ */
+function readsLike({text, isPicture, at, sentAt = at}: Reply, message: TalkMessage) {
+  const {content, contentType, translatedContent = '', time} = message;
+  // Not every page gives the time as a number.
+  if (isPicture) return contentType === 'image' && !(Number(time) > sentAt + LONGEST_UPLOAD_MS);
   const written = [compact(text), withoutSigns(text)];
   return [content, translatedContent].some(words => words !== '' && written.includes(compact(words)));
 }
@@ -59,10 +68,10 @@ export function matchReplies(replies: Reply[], {messages, shown = [], isComing}:
     sent.every(other => other.text !== text || other.isPicture !== isPicture || isSettled(other));
 
   const matched = replies.flatMap(reply => {
-    const {own, before} = reply;
+    const {own} = reply;
     const id = found.get(reply)?.messageId ?? own?.id;
     if (id === undefined) return reply;
-    if (before && isMissing(reply) && !isComing && !isDrawing) return {...reply, own: undefined};
+    if (isMissing(reply) && !isComing && !isDrawing) return {...reply, own: undefined};
     if (!isComing && isDone(reply)) return [];
     return own?.id === id ? reply : {...reply, own: {since: Date.now(), ...own, id}};
   });

@@ -75,12 +75,15 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   const shownRows = () => get().aliMessages.filter(({_tempId}) => !_tempId);
   const firstShown = () => shownRows().map(messageKeyOf)[0];
 
-  /** Looks for the replies to a buyer among what the page shows of his conversation now. */
-  function findReplies(talk: Talk & Owner): void {
+  /** Looks for the replies to a buyer among what the page shows of his conversation now. Gives those that are left. */
+  function findReplies(talk: Talk & Owner): Reply[] {
     const buyer = buyerOf(talk);
     const replies = repliesTo(buyer);
     const left = matchReplies(replies, talk);
-    if (left === replies) return;
+    const senders = replies.flatMap(({sender}) => sender ?? []);
+    // The tab that is sending to him looks, too, and this one would write over what that has just noted.
+    const isElsewhere = senders.length > 0 && !senders.includes(progress.sender ?? '');
+    if (left === replies || isElsewhere) return left;
     keepReplies(buyer, left);
     const takenBack = new Set<string>();
     for (const {at, own} of replies) {
@@ -89,6 +92,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       else if (own && !reply.own) takenBack.add(own.id);
     }
     set({aliMessages: withReplies(shownRows().filter(row => !takenBack.has(messageKeyOf(row))))});
+    return left;
   }
 
   /** A buyer's row shows the last message of his conversation. What he has written himself is mostly unread. */
@@ -99,7 +103,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
 
   /** The replies to the selected buyer that the page has yet to show stand behind the messages. */
   function withReplies(rows: InquiryMessage[]): InquiryMessage[] {
-    const {selectedAliInquirer: inquirer, aliConversation, aliRepliesUnderway} = get();
+    const {selectedAliInquirer: inquirer, aliConversation} = get();
     if (!inquirer) return rows;
     const shown = new Set(rows.map(messageKeyOf));
     // An old one that the page does not show stands further back.
@@ -107,12 +111,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       reply.own && (shown.has(reply.own.id) || (aliConversation === 'here' && !isNew(reply)));
     const replies = repliesTo(inquirer).filter(reply => !isShown(reply));
     const toCopy = (reply: Reply) =>
-      copyOf(
-        reply,
-        Number(inquirer.backend_inquirer_id),
-        statusOf(reply, aliRepliesUnderway.has(reply.at)),
-        progress.pictures.get(reply.at),
-      );
+      copyOf(reply, Number(inquirer.backend_inquirer_id), statusOf(reply), progress.pictures.get(reply.at));
     return [...rows, ...replies.map(toCopy)];
   }
 
@@ -161,8 +160,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
 
   /** What was sent a moment ago may have another id until the server has taken it, and the backend would keep both. */
   function withoutNew(detail: SessionDetail): SessionDetail {
-    findReplies(detail);
-    const news = repliesTo(buyerOf(detail)).filter(isNew);
+    const news = findReplies(detail).filter(isNew);
     const ids = new Set(news.map(({own}) => own?.id));
     return {...detail, messages: detail.messages.filter(({messageId}) => !ids.has(messageId))};
   }

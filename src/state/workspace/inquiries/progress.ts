@@ -22,6 +22,8 @@ export interface InquiryProgress {
   listUpload?: Promise<void>;
   /** The pictures among the replies, by the time at which they were chosen. No device keeps them. */
   readonly pictures: Map<number, string>;
+  /** Names this tab, or this run of the app, among those that send replies. It holds the lock of that name. */
+  sender?: string;
 }
 
 /** Takes note of how things stand; the result tells later whether they still do. */

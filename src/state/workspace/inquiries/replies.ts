@@ -3,16 +3,17 @@ import {isSignedOut, isUncertain} from '@/onetalk/calls/OneTalkError';
 import type {ReplyWatch} from '@/onetalk/calls/sendReply';
 import {triggerOneTalkShowWebViewEvent} from '@/onetalk/eventHub';
 import {showToast} from '@/core/toast';
+import {inOneTab} from '@/device/browsing/otherTabs';
 import {readFileAsBase64} from '@/device/media/fileContent';
 import type {PageApi} from '@/onetalk/pageApi';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {isInView} from '@/onetalk/sync/unseen';
 import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
 import type {StoreAccess} from '../storeAccess';
-import {keepReplies, repliesTo, type Buyer, type Reply} from './keptReplies';
+import {keepReplies, repliesTo, statusOf, type Buyer, type Reply} from './keptReplies';
 import type {MessageLoads} from './messageLoads';
 import {canBeSent, copyOf} from './messageRows';
-import type {InquiryProgress} from './progress';
+import {unchangedSince, type InquiryProgress} from './progress';
 import type {ReplyMembers, SelectedInquirer} from './types';
 
 export const emptyReplyText = () => ({
@@ -47,7 +48,7 @@ const replyOf = (buyer: Buyer, at: number) => repliesTo(buyer).find(reply => rep
 export function createReplyMembers(
   {get, set}: StoreAccess,
   progress: InquiryProgress,
-  {showReplies, findReplies, withKnownIds}: MessageLoads,
+  {findReplies, withKnownIds}: MessageLoads,
 ): ReplyMembers {
   let lastAt = 0;
   /** By buyer. His replies go out in the order in which they were written, and the next one once this one is judged. */
@@ -59,16 +60,19 @@ export function createReplyMembers(
     return inquirer;
   }
 
-  function setUnderway(at: number, isUnderway: boolean) {
-    const others = [...get().aliRepliesUnderway].filter(other => other !== at);
-    set({aliRepliesUnderway: new Set(isUnderway ? [...others, at] : others)});
-    showReplies();
+  /** Other tabs leave it alone from now on, as long as this one lives. Those that are sent last stand last. */
+  function begin(buyer: Buyer, reply: Reply) {
+    if (!progress.sender) {
+      progress.sender = `replies ${Date.now()} ${Math.random()}`;
+      void inOneTab(progress.sender, () => new Promise(() => undefined));
+    }
+    const others = repliesTo(buyer).filter(({at}) => at !== reply.at);
+    keepReplies(buyer, [...others, {...reply, sender: progress.sender}]);
   }
 
-  /** Those that are sent last stand last. */
   function change(buyer: Buyer, at: number, changes: Partial<Reply>) {
-    const [reply, others] = [replyOf(buyer, at), repliesTo(buyer).filter(other => other.at !== at)];
-    if (reply) keepReplies(buyer, [...others, {...reply, ...changes}]);
+    const replies = repliesTo(buyer).map(reply => (reply.at === at ? {...reply, ...changes} : reply));
+    keepReplies(buyer, replies);
   }
 
   /** Of the shown buyer. */
@@ -79,12 +83,17 @@ export function createReplyMembers(
   }
 
   async function sendTo(page: PageApi, buyer: SelectedInquirer, {at, text, before: earlier}: Reply) {
+    const isSameSeller = unchangedSince(progress, 'seller');
     const {ali_inquirer_id, owner_ali_id} = buyer;
     const watch: ReplyWatch = {
       // An earlier try may have gone out, whatever becomes of this one.
-      onSending: ids => change(buyer, at, {before: ids ? withKnownIds(ids, ali_inquirer_id) : earlier}),
+      onSending: ids =>
+        change(buyer, at, {
+          before: ids ? withKnownIds(ids, ali_inquirer_id) : earlier,
+          sentAt: Date.now(),
+        }),
       isThere(detail) {
-        if (detail && get().aliRepliesUnderway.has(at)) findReplies(detail);
+        if (detail && isSameSeller()) findReplies(detail);
         return replyOf(buyer, at)?.own !== undefined;
       },
     };
@@ -99,21 +108,20 @@ export function createReplyMembers(
     const inOrder = lanes.get(cid) ?? createLane();
     lanes.set(cid, inOrder);
     // Gone with its seller.
-    const isWanted = () => get().aliRepliesUnderway.has(at) && replyOf(buyer, at);
-    setUnderway(at, true);
+    const isSameSeller = unchangedSince(progress, 'seller');
     try {
       await inOrder(async () => {
         const page = getOneTalkAPI();
         if (!page) throw new Error('OneTalk API not available');
-        const reply = isWanted();
-        if (reply) await sendTo(page, buyer, reply);
+        const reply = replyOf(buyer, at);
+        if (reply && isSameSeller()) await sendTo(page, buyer, reply);
       });
       console.log(`[NavigationContext] ${LOG_LINES[kind].sent}`);
     } catch (failure) {
       console.error(`[NavigationContext] ${LOG_LINES[kind].failed}`, failure);
-      const reply = isWanted();
+      const reply = replyOf(buyer, at);
       // The page may have shown it and gone away before it answered.
-      if (!reply || reply.own) return;
+      if (!reply || reply.own || !isSameSeller()) return;
       if (isUncertain(failure)) return tellOf(buyer, '暂时无法确认消息是否送达');
       if (isSignedOut(failure)) {
         showToast('国际站登录已失效，请重新登录后再发送', 'error');
@@ -121,7 +129,7 @@ export function createReplyMembers(
       } else tellOf(buyer, '发送失败，请稍后重试');
       throw failure;
     } finally {
-      setUnderway(at, false);
+      change(buyer, at, {sender: undefined});
     }
   }
 
@@ -129,8 +137,6 @@ export function createReplyMembers(
     ...emptyReplyText(),
     setAliTmInputMessage: (aliTmInputMessage, aliTmInputInquirerId, aliTmInputSource = '') =>
       set({aliTmInputMessage, aliTmInputInquirerId, aliTmInputSource}),
-
-    aliRepliesUnderway: new Set(),
 
     addAliPendingMessage(text, inquirerId, {content_type, url_list} = {}) {
       // Two of one millisecond still differ.
@@ -140,8 +146,7 @@ export function createReplyMembers(
       const {selectedAliInquirer: buyer} = get();
       if (buyer) {
         if (picture) progress.pictures.set(reply.at, picture);
-        keepReplies(buyer, [...repliesTo(buyer), reply]);
-        setUnderway(reply.at, true);
+        begin(buyer, reply);
       }
       const copy = copyOf(reply, inquirerId, 'sending', picture);
       console.log('addAliPendingMessage pendingMessage', copy._tempId);
@@ -151,8 +156,7 @@ export function createReplyMembers(
       const found = findCopy(tempId);
       if (!found) return;
       const own = status === 'success' ? {id: '', since: Date.now()} : undefined;
-      change(found.buyer, found.at, {own});
-      setUnderway(found.at, false);
+      change(found.buyer, found.at, {own, sender: undefined});
     },
     removeAliPendingMessage(tempId) {
       const found = findCopy(tempId);
@@ -163,7 +167,6 @@ export function createReplyMembers(
         buyer,
         repliesTo(buyer).filter(reply => reply.at !== at),
       );
-      showReplies();
     },
 
     async sendAliMessage(text) {
@@ -203,8 +206,10 @@ export function createReplyMembers(
       const found = findCopy(tempId);
       if (!found) return console.error('[NavigationContext] retryAliPendingMessage: message not found');
       const {buyer, copy, at} = found;
-      // A second tap must not send it twice.
-      if (!['error', 'uncertain'].includes(copy._status ?? '') || !canBeSent(copy)) return;
+      const reply = replyOf(buyer, at);
+      // Neither a second tap nor another tab must send it twice.
+      if (!reply || !['error', 'uncertain'].includes(statusOf(reply) ?? '') || !canBeSent(copy)) return;
+      begin(buyer, reply);
       await send(buyer, at, 'retry').catch(() => undefined);
     },
   };

@@ -145,8 +145,6 @@ export interface ReplyMembers {
   /** Anything but "success" marks the copy as failed. */
   updateAliPendingMessageStatus(tempId: string, status: string): void;
   removeAliPendingMessage(tempId: string): void;
-  /** The replies that are being sent, by the time at which they were written. */
-  aliRepliesUnderway: ReadonlySet<number>;
   /** A text on its way to the reply box. */
   aliTmInputMessage: string;
   /** The conversation that this text is meant for, where it was named. */
