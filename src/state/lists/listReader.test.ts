@@ -164,6 +164,22 @@ describe('rows that changed elsewhere behind the first page', () => {
     expect(bench.rows).toEqual(bench.server);
   });
 
+  it('are no longer looked for once another user has come', async () => {
+    const bench = createBench(60);
+    await bench.loader.load();
+    await pass(10_000);
+    rename(bench, 'of the former user');
+    bench.asked = [];
+    bench.beforePage = page => void (page === 4 && (bench.userId = 'b'));
+    await bench.loader.load();
+    await pass(10_000);
+    expect(bench.asked).toEqual([1, 2, 3, 4]);
+    expect(bench.rows[35]).toEqual({id: 36, name: '36'});
+    bench.server = numbered(201, 230);
+    await bench.loader.load();
+    expect(bench.rows).toEqual(bench.server);
+  });
+
   it('are asked for no more once a page was refused, until somebody wants to see the list', async () => {
     const bench = createBench(60);
     await bench.loader.load();
