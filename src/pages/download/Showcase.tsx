@@ -36,7 +36,7 @@ export function Showcase({isSmall, children}: PropsWithChildren<{isSmall: boolea
         <Text style={[styles.subtitle, sizes.subtitle]}>
           仅需用对话描述需求，AI 即与您一起思考、给判断、定打法并推动落地。
         </Text>
-        {children}
+        <View style={styles.offer}>{children}</View>
       </View>
     </View>
   );
@@ -57,6 +57,7 @@ const styles = StyleSheet.create({
   title: {alignSelf: 'stretch', flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center'},
   run: {fontWeight: 'bold'},
   subtitle: {textAlign: 'center', color: PALETTE.secondary},
+  offer: {alignSelf: 'stretch', alignItems: 'center', gap: 16},
 });
 
 const small = StyleSheet.create({
