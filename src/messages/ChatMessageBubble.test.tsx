@@ -26,6 +26,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {PointsChip} from './actions/PointsChip';
 import {ChatMessageBubble, type ChatMessageBubbleProps} from './ChatMessageBubble';
 import {Conversation} from './Conversation';
 import {MessageBubble} from './MessageBubble';
@@ -427,16 +428,18 @@ it('says of a report that was never stored that it is unfinished, once its answe
   expect(screen.queryByText(/生成中/)).toBeNull();
 });
 
-it('tells what an answer cost', async () => {
+it('tells what an answer cost', () => {
   const points_details = [
     {title: '解锁邮箱', points: -1520},
     {title: '赠送', points: 20},
   ];
-  await open([
-    {...QUESTION, total_points: '0'},
-    {...ANSWER, total_points: '0'},
-    {...ANSWER, id: 3, total_points: '1500', points_details},
-  ]);
+  render(
+    <ColorThemeProvider>
+      <PointsChip message={{...QUESTION, total_points: '0'}} />
+      <PointsChip message={{...ANSWER, total_points: '0'}} />
+      <PointsChip message={{...ANSWER, total_points: '1500', points_details}} />
+    </ColorThemeProvider>,
+  );
   expect(screen.getAllByText('免费')).toHaveLength(1);
   fireEvent.press(screen.getByText('1,500'));
   expect(screen.getByText('-1520')).toBeTruthy();

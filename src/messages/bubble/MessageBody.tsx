@@ -22,10 +22,10 @@ import {ReadOnlyContext} from './ReadOnlyContext';
 import type {ResultOrigin} from './useResultOpener';
 
 /** A visitor of a shared chat never sees it. Its place is kept, so that nothing moves when it comes. */
-const InquirerReplyButton = lazyComponent(
-  async () => (await import('./InquirerReplyButton')).InquirerReplyButton,
-  {Waiting: () => <View style={REPLY_BUTTON_PLACE} />, Failure: RetryUnseen},
-);
+const InquirerReplyButton = lazyComponent(async () => (await import('../ownersParts')).InquirerReplyButton, {
+  Waiting: () => <View style={REPLY_BUTTON_PLACE} />,
+  Failure: RetryUnseen,
+});
 const REPLY_BUTTON_PLACE = {height: 44};
 
 interface MessageBodyProps extends Omit<ResultOrigin, 'messageId'> {
