@@ -11,24 +11,17 @@ import {useCustomerStore} from '@/state/customers/CustomerContext';
 import {useSharingStore} from '@/state/sharing/SharingContext';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {Copy, Sharing, TrashEmpty} from '@/ui/icons';
-import {lazyComponent} from '@/ui/lazyComponent';
-import {RetryUnseen} from '@/ui/states/RetryUnseen';
 import {useWorkspaceStore} from '@/state/workspace/NavigationContext';
 import {copyMarkdown, handleCopy} from '@/markdown/handleCopy';
 import {plainView} from '@/device/views/Plain';
 import type {ChatMessageBubbleProps} from '../bubble/props';
 import {useConversation} from '../Conversation';
+import {PointsChip} from '../ownersParts';
 import {textWithTables} from '../trade/textWithTables';
 import type {SheetName} from './AllSheets';
 import {MessageSheets} from './MessageSheets';
 import {rateAsLiked} from './useRating';
 import {useSendRating} from './useSendRating';
-
-/** A visitor of a shared chat may know that an answer is whole, and not what it has cost. */
-const PointsChip = lazyComponent(async () => (await import('../ownersParts')).PointsChip, {
-  Waiting: () => null,
-  Failure: RetryUnseen,
-});
 
 const ACTION_ICON_SIZE = 18;
 
@@ -152,6 +145,7 @@ export function MessageActions({
             buttons={buttons.filter(button => button !== false)}
             activeColor={Colors.BG_HOVER_NEW}
           />,
+          // A stranger may know that the answer is whole, and not what it has cost.
           !isShared && !!message.total_points && <PointsChip message={message} />,
         )}
       {opened && (

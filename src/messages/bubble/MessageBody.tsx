@@ -1,5 +1,5 @@
 import {use, type ReactNode} from 'react';
-import {ActivityIndicator, Keyboard, StyleSheet, View} from 'react-native';
+import {ActivityIndicator, Keyboard, StyleSheet} from 'react-native';
 import {INQUIRER_REPLY_ACTION} from '@/state/chat/actions/messageActions';
 import {ANSWER_TYPES} from '@/state/chat/messages/messageRecords';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
@@ -9,24 +9,16 @@ import {Picture} from '@/device/views/Picture';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {ms} from '@/ui/tokens';
-import {lazyComponent} from '@/ui/lazyComponent';
 import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {plainSurface, plainText, plainView} from '@/device/views/Plain';
-import {RetryUnseen} from '@/ui/states/RetryUnseen';
 import {createColoredStyles} from '@/ui/coloredStyles';
 import type {PlainViewProps} from '@/device/views/Plain.types';
 import {useConversation} from '../Conversation';
+import {InquirerReplyButton} from '../ownersParts';
 import {AnswerBody} from './AnswerBody';
 import {QuestionText} from './QuestionText';
 import {ReadOnlyContext} from './ReadOnlyContext';
 import type {ResultOrigin} from './useResultOpener';
-
-/** A visitor of a shared chat never sees it. Its place is kept, so that nothing moves when it comes. */
-const InquirerReplyButton = lazyComponent(async () => (await import('../ownersParts')).InquirerReplyButton, {
-  Waiting: () => <View style={REPLY_BUTTON_PLACE} />,
-  Failure: RetryUnseen,
-});
-const REPLY_BUTTON_PLACE = {height: 44};
 
 interface MessageBodyProps extends Omit<ResultOrigin, 'messageId'> {
   message: ChatMessage;
