@@ -106,6 +106,7 @@ describe('where nothing may stand beside it', () => {
     ['a draft that was cut short', type(draft, 'Dear Anna'), '', ['Dear Anna']],
     ['typed text', note, '', [note.text]],
     ['the text that it was made from', note, source, []],
+    ['a word that also stands in that', type(NOTHING_WRITTEN, 'discount'), source, ['discount']],
     ['text typed above a request', putBeside(typed, content(CHECK, 'A')), '', [`用英文\n${CHECK}`]],
   ])('a text takes the place of %s, and what was typed is kept', (_case, writing, from, kept) => {
     expect(said(putAlone(writing, cheaper, from))).toEqual([cheaper.text, '', ...kept]);

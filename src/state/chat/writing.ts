@@ -86,12 +86,18 @@ export function putBeside(writing: Writing, content: Content): Writing {
   };
 }
 
+/** Whether a text was given as a whole, by itself or behind a prompt. A word that also stands there was not. */
+const wasGiven = (text: string, source: string): boolean =>
+  ['\n', '：', '['].some(before =>
+    ['\n', ']'].some(after => `\n${source}\n`.includes(before + text + after)),
+  );
+
 /** Puts something there that nothing may stand beside, such as a letter. `source` is what it was made from. */
 export function putAlone(writing: Writing, content: Content, source = ''): Writing {
   const {earlier, ...before} = writing;
   const own = ownPart(before);
   const typed = own.text.trim();
-  const isInIt = typed === content.text.trim() || source.includes(typed);
+  const isInIt = typed === content.text.trim() || wasGiven(typed, source);
   const isNeeded = !isEmpty(own) && !(isInIt && isEmpty({...own, text: ''}));
   return {...content, put: content, earlier: isNeeded ? [before, ...earlier] : earlier};
 }
