@@ -10,6 +10,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {EmptyState} from '@/ui/states/EmptyState';
 import {RetryLine} from '@/ui/states/RetryLine';
+import {useRetryByItself} from '@/ui/states/useRetryByItself';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ContractLink} from './ContractLink';
 import {CreditDetailRow} from './CreditDetailRow';
@@ -83,6 +84,7 @@ function Entries({isSheet}: {isSheet: boolean}) {
     setIsCutOff(false);
     setIsCutOff(!(await readOlder()));
   }
+  useRetryByItself(isCutOff && hasOlder, readOn);
 
   return (
     <GrowingList

@@ -4,7 +4,7 @@ import {ScrollView, StyleSheet, View} from 'react-native';
 import {canBeWhole} from '@/device/views/ForeignHtml';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useEmailContext} from '@/state/email/EmailProvider';
-import {shownListKey, shownRefusal} from '@/state/email/pages';
+import {shownListKey} from '@/state/email/pages';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralMobileHeader} from '@/ui/layout/GeneralMobileHeader';
 import {useResponsive} from '@/ui/responsive';
@@ -26,8 +26,7 @@ export function EmailDetail({navigation}: MailScreenProps) {
   const isCompact = useIsCompact();
   const movesWhole = useResponsive(isLowWindow) && canBeWhole;
   const {bottom} = useInsets();
-  const {id, mail, isGone, phase, readAgain} = useOpenMail();
-  const isRefused = useEmailContext(email => Boolean(shownRefusal(email)));
+  const {id, mail, isGone, refusal, phase, readAgain} = useOpenMail();
   // Known before the mail is here.
   const listedSubject = useEmailContext(
     email => email.emailList[shownListKey(email)]?.find(row => row.id === id)?.subject,
@@ -43,13 +42,10 @@ export function EmailDetail({navigation}: MailScreenProps) {
         showBackButton={isCompact}
         onBackPress={() => navigation?.goBack()}
       />
-      {/* In a wide window it stands beside the mail, above the list. */}
-      {!mail && isCompact && (
-        <MailRefusal
-          helpText="管理邮箱"
-          onHelp={() => navigation?.navigate(MOBILE_ROUTES.EMAIL.MANAGEMENT)}
-        />
-      )}
+      <MailRefusal
+        refusal={refusal}
+        onHelp={navigation && (() => navigation.navigate(MOBILE_ROUTES.EMAIL.MANAGEMENT))}
+      />
       {mail && id !== null ? (
         <Whole isMoving={movesWhole}>
           <MailHeading mail={mail} />
@@ -61,7 +57,7 @@ export function EmailDetail({navigation}: MailScreenProps) {
       ) : (
         <EmptyState
           phase={phase}
-          isRefused={isRefused}
+          isRefused={refusal !== ''}
           text={isGone ? '该邮件已被删除或移动' : '无邮件内容'}
           onRetry={readAgain}
         />

@@ -5,6 +5,7 @@ import {ROUTES} from '@/core/constants';
 import {BottomBar} from '@/navigation/BottomBar';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useEmailContext} from '@/state/email/EmailProvider';
+import {shownRefusal} from '@/state/email/pages';
 import {useShown} from '@/state/freshness/useShown';
 import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {OfflineLine} from '@/ui/states/OfflineLine';
@@ -24,6 +25,7 @@ export function EmailList({navigation}: MailScreenProps) {
   const tabBar = useTabBarRoom();
   const account = useEmailContext(email => email.selectedEmailAccount);
   const selectMail = useEmailContext(email => email.setSelectedEmailId);
+  const refusal = useEmailContext(shownRefusal);
   const folder = useOpenFolder();
   const {listKey, mails} = folder;
   const {loadFolders, isLoadingFolders} = useFolderLoad();
@@ -65,7 +67,7 @@ export function EmailList({navigation}: MailScreenProps) {
       />
       <View style={styles.screen}>
         <FolderStrip onMenuPress={() => setDrawer('folders')} />
-        <MailRefusal helpText="管理邮箱" onHelp={manage} />
+        <MailRefusal refusal={refusal} onHelp={manage} />
         <FolderMails key={listKey} {...folder} onOpen={open} />
         {mails.length === 0 && !isLoading && (
           <View style={[styles.middle, {bottom: tabBar.height}]}>

@@ -1,14 +1,18 @@
+import {useEffect} from 'react';
 import type {EmailMessageDetail} from '@/api/email';
 import {isMissing} from '@/api/results';
 import type {LoadPhase} from '@/core/loadPhase';
 import {useAnswer} from '@/core/useAnswer';
 import {useEmailContext} from '@/state/email/EmailProvider';
+import {refusalOf} from '@/state/email/pages';
 
 interface OpenMail {
   id: number | null;
   mail?: EmailMessageDetail;
   /** It was deleted or moved since the list was read. */
   isGone: boolean;
+  /** Why its server does not give it. */
+  refusal: string;
   phase: LoadPhase;
   readAgain: () => Promise<void>;
 }
@@ -24,6 +28,13 @@ export function useOpenMail(): OpenMail {
     failure,
     ...answer
   } = useAnswer(id, id !== null && (() => readEmail(id)), `[Email] Failed to load message ${id}`);
+  const noteEmailSeen = useEmailContext(email => email.noteEmailSeen);
+  // Whoever has left before its text came has not seen it.
+  useEffect(() => {
+    if (mail && id !== null) void noteEmailSeen(id);
+  }, [id, mail, noteEmailSeen]);
+
   const isGone = isMissing(failure);
-  return {id, mail, isGone, ...answer, phase: id === null || isGone ? 'read' : answer.phase};
+  const refusal = failure && !isGone ? refusalOf(failure) : '';
+  return {id, mail, isGone, refusal, ...answer, phase: id === null || isGone ? 'read' : answer.phase};
 }

@@ -1,7 +1,8 @@
 import type {ReactNode} from 'react';
 import {useEmailContext} from '@/state/email/EmailProvider';
-import {shownPaging} from '@/state/email/pages';
+import {shownPaging, shownRefusal} from '@/state/email/pages';
 import {RetryLine} from '@/ui/states/RetryLine';
+import {useRetryByItself} from '@/ui/states/useRetryByItself';
 
 interface ListEndProps {
   /** While a further page is on its way. */
@@ -14,6 +15,8 @@ interface ListEndProps {
 export function ListEnd({waiting, end}: ListEndProps) {
   const {further, hasMore} = useEmailContext(shownPaging);
   const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
+  const isRefused = useEmailContext(email => Boolean(shownRefusal(email)));
+  useRetryByItself(further === 'lost' && !isRefused, loadMoreEmails);
   if (further === 'coming') return waiting;
   if (further === 'lost') return <RetryLine onRetry={loadMoreEmails} />;
   return hasMore ? null : end;

@@ -7,23 +7,23 @@ import {shownListKey, shownPaging, shownRefusal} from '@/state/email/pages';
 import type {EmptyStateProps} from '@/ui/states/EmptyState';
 
 const NO_MAILS: EmailMessage[] = [];
-const LOOK_EVERY_MS = 60_000;
 
-/** One look in so many goes to a server that refuses: it may lock out whoever asks often, or only have been busy. */
-const LOOKS_PER_REFUSAL = 10;
+const CHECK_EVERY_MS = 5000;
+/** Noticed at the next check, which makes a look a minute. */
+const OLD_AFTER_MS = 55_000;
+/** A server that refuses may lock out whoever asks often, or only have been busy. */
+const REFUSED_FOR_MS = 595_000;
 
-/** New mail comes without a word. */
+/** New mail comes without a word. Whoever only opens one mail after another still sees it in time. */
 function useLookForNews(): void {
   const store = useEmailStore();
   useWhileInFront(
     useCallback(() => {
-      let looks = 0;
       const timer = setInterval(() => {
         if (AppState.currentState === 'background') return;
         const email = store.getState();
-        looks += 1;
-        if (!shownRefusal(email) || looks % LOOKS_PER_REFUSAL === 0) void email.refreshEmailList();
-      }, LOOK_EVERY_MS);
+        email.lookForEmails(shownRefusal(email) ? REFUSED_FOR_MS : OLD_AFTER_MS);
+      }, CHECK_EVERY_MS);
       return () => clearInterval(timer);
     }, [store]),
   );

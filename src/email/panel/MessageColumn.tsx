@@ -4,6 +4,7 @@ import type {EmailMessage} from '@/api/email';
 import {decodeImapUtf7} from '@/core/text';
 import {followOpened} from '@/device/repairs/followOpened';
 import {useEmailContext} from '@/state/email/EmailProvider';
+import {shownRefusal} from '@/state/email/pages';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -20,6 +21,7 @@ interface MessageColumnProps {
 
 export function MessageColumn({isLoadingFolders, onUnbind}: MessageColumnProps) {
   const {Colors} = useThemeContext();
+  const refusal = useEmailContext(shownRefusal);
   const open = useOpenFolder();
   const {folder, mails, hasMore} = open;
   const name = folder ? decodeImapUtf7(folder.name) : '邮件';
@@ -32,7 +34,7 @@ export function MessageColumn({isLoadingFolders, onUnbind}: MessageColumnProps) 
       >
         {mails.length > 0 ? `${name} (${mails.length}${hasMore ? '+' : ''})` : name}
       </Text>
-      <MailRefusal helpText="解绑邮箱" onHelp={onUnbind} />
+      <MailRefusal refusal={refusal} onHelp={onUnbind} helpText="解绑邮箱" />
       {mails.length > 0 ? <Mails {...open} /> : <NoMails isLoading={open.isLoading || isLoadingFolders} />}
     </View>
   );

@@ -119,7 +119,6 @@ it.each([
   ['the folders', 200, () => state().refreshEmailFolders()],
   ['the folders', 400, () => state().refreshEmailFolders()],
   ['the mails', 200, () => state().refreshEmailList()],
-  ['a mail', 200, () => state().readEmail(90)],
 ])(
   "keeps the server's reason against %s, told with %i, until it answers again",
   async (_what, status, ask) => {
@@ -171,29 +170,29 @@ it('does not take a page with an unreadable mail for the last one', async () => 
   expect([heldIds()?.length, shownPaging(state()).hasMore]).toEqual([29, true]);
 });
 
-it('takes a mail for read once its text has come, in the folder where it was pressed', async () => {
+it.each([
+  ['one mail', '/email/messages/90', ''],
+  ['the whole mailbox', '/email/', '授权码已失效'],
+])('learns from the folder that its server refuses %s', async (_what, refused, told) => {
+  special = ({path}) => path.startsWith(refused) && json({error: '授权码已失效'});
+  await expect(state().readEmail(90)).rejects.toThrow('授权码已失效');
+  await settle();
+  expect(shownRefusal(state()) ?? '').toBe(told);
+});
+
+it('takes a seen mail for read, also where another folder is open by then', async () => {
   const reads = () => server.requests.filter(({path}) => path.endsWith('/read')).length;
-  special = ({path}) => path.startsWith('/email/messages/') && json({error: 'IMAP timeout'}, 500);
-  await state()
-    .readEmail(98)
-    .catch(() => undefined);
-  special = () => false;
-  // Another one was opened before this text came.
-  state().setSelectedEmailId(98);
-  await state().readEmail(97);
-  expect(reads()).toBe(0);
   const release = hold('/read');
-  await state().readEmail(98);
+  void state().noteEmailSeen(98);
   state().setSelectedEmailFolder(SENT);
-  onServer = from(101, 41);
   await release();
-  // The folder is read again with that, and tells of what has come meanwhile.
-  expect([reads(), heldIds()?.[0]]).toEqual([1, 101]);
+  await state().noteEmailSeen(98);
+  expect(reads()).toBe(1);
   expect(
     state()
       .emailList['1-INBOX']!.map(({is_seen}) => is_seen)
       .indexOf(true),
-  ).toBe(3);
+  ).toBe(2);
 });
 
 it('takes an accepted change of the mailboxes as done though the reload fails', async () => {

@@ -2,10 +2,9 @@ import {createStore} from 'zustand';
 import {isMissing, RequestError} from '@/api/results';
 import {phaseAfterFailure} from '@/core/loadPhase';
 import {createQuestions} from '@/core/questions';
-import {thrownRefusalText} from '@/core/request/failureText';
 import {keepFresh} from '../freshness/freshness';
 import {accountMembers} from './accounts';
-import {pageMembers} from './pages';
+import {pageMembers, refusalOf} from './pages';
 import {selectionMembers} from './selection';
 import type {EmailAccess, EmailState} from './types';
 
@@ -55,7 +54,7 @@ export function createEmailStore() {
     } catch (failure) {
       // It may have been unbound elsewhere.
       if (isMissing(failure)) void store.getState().checkMailboxes();
-      else if (!(failure instanceof RequestError && failure.noAnswer)) note(thrownRefusalText(failure, ''));
+      else if (refusalOf(failure)) note(refusalOf(failure));
       throw failure;
     }
   };

@@ -7,7 +7,7 @@ import {
   type EmailMessage,
 } from '@/api/email';
 import {isMissing, RequestError} from '@/api/results';
-import {failureText} from '@/core/request/failureText';
+import {failureText, thrownRefusalText} from '@/core/request/failureText';
 import type {PageAnswer} from '../lists/listPages';
 import {createListReader, type ListReader} from '../lists/listReader';
 import type {EmailAccess, EmailState, PageMembers, Paging} from './types';
@@ -35,6 +35,10 @@ export const shownListKey = (state: EmailState) => selectedPlace(state)?.key ?? 
 export const shownPaging = (state: EmailState) => state.paging[shownListKey(state)] ?? AT_REST;
 export const shownRefusal = ({refusals, selectedEmailAccount}: EmailState) =>
   selectedEmailAccount ? refusals[selectedEmailAccount.id] : undefined;
+
+/** Why a question was refused, in the server's words. Nothing where nobody answered. */
+export const refusalOf = (failure: unknown): string =>
+  failure instanceof RequestError && failure.noAnswer ? '' : thrownRefusalText(failure, '');
 
 export function pageMembers({get, set, askMailbox, questions}: EmailAccess): PageMembers {
   /** By list key, for one session. */
@@ -92,16 +96,8 @@ export function pageMembers({get, set, askMailbox, questions}: EmailAccess): Pag
     return place && listAt(place);
   };
 
-  /** After a failure the dot stays, and the next opening tries again. */
-  async function markAsRead(id: number, list: ListReader<EmailMessage>, row?: EmailMessage): Promise<void> {
-    if (row?.is_seen) return;
-    const isMarked = await markEmailAsRead(id).then(
-      () => true,
-      () => false,
-    );
-    if (!isMarked) return;
-    list.change(mails => mails.map(mail => (mail.id === id ? {...mail, is_seen: true} : mail)));
-    await list.load(true);
+  function changeAll(change: (mails: EmailMessage[]) => EmailMessage[]): void {
+    for (const list of lists.values()) list.change(change);
   }
 
   return {
@@ -126,25 +122,35 @@ export function pageMembers({get, set, askMailbox, questions}: EmailAccess): Pag
 
     loadMoreEmails: async () => !shownPaging(get()).hasMore || (await shownList()!.readFurther()),
     refreshEmailList: async () => shownList()?.load(true),
+    lookForEmails: goodForMs => shownList()?.refresh({at: Date.now() - goodForMs}),
 
     async forgetEmail(id) {
-      for (const list of lists.values()) list.change(mails => mails.filter(mail => mail.id !== id));
+      changeAll(mails => mails.filter(mail => mail.id !== id));
       await get().refreshEmailList();
     },
 
     async readEmail(id) {
-      const place = selectedPlace(get());
-      if (!place) return undefined;
-      const row = get().emailList[place.key]?.find(mail => mail.id === id);
       try {
-        const mail = await askMailbox(place.account.id, getEmailMessageDetailNew(id, {include_body: true}));
-        // Whoever has gone on to another has not seen it.
-        if (get().selectedEmailId === id) void markAsRead(id, listAt(place), row);
-        return mail;
+        return await getEmailMessageDetailNew(id, {include_body: true});
       } catch (failure) {
         if (isMissing(failure)) void get().forgetEmail(id);
+        // One mail may be damaged, or the whole mailbox closed: its list tells which.
+        else if (refusalOf(failure)) void get().refreshEmailList();
         throw failure;
       }
+    },
+
+    async noteEmailSeen(id) {
+      const held = Object.values(get().emailList).flat();
+      if (held.find(mail => mail.id === id)?.is_seen) return;
+      try {
+        await markEmailAsRead(id);
+      } catch {
+        // The dot stays, and the next opening tries again.
+        return;
+      }
+      changeAll(mails => mails.map(mail => (mail.id === id ? {...mail, is_seen: true} : mail)));
+      await get().refreshEmailList();
     },
   };
 }

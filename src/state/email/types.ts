@@ -37,10 +37,14 @@ export interface PageMembers {
   loadMoreEmails(): Promise<boolean>;
   /** Looks for new mails in the selected folder. */
   refreshEmailList(): Promise<void>;
+  /** Does so unless the folder was read no longer ago. */
+  lookForEmails(goodForMs: number): void;
   /** It was deleted or moved elsewhere, and others may have been with it. */
   forgetEmail(id: number): Promise<void>;
-  /** A message of the selected folder with its text. It is read once that has come, and says so on every device. */
+  /** A message with its text. */
   readEmail(id: number): Promise<EmailMessageDetail | undefined>;
+  /** Its text is before the user, which every device is to know. */
+  noteEmailSeen(id: number): Promise<void>;
 }
 
 export interface AccountMembers {

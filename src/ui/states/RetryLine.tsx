@@ -1,12 +1,13 @@
 import {StyleSheet, Text} from 'react-native';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
-import {useRetryByItself} from './useRetryByItself';
 
-/** Stands under the rows of a list whose next page did not come. */
+/**
+ * Stands under the rows of a list whose next page did not come. It goes while that is asked for again, so its owner
+ * keeps the growing pauses of `useRetryByItself`.
+ */
 export function RetryLine({onRetry}: {onRetry: () => unknown}) {
   const {Colors} = useThemeContext();
-  useRetryByItself(true, onRetry);
   return (
     <GeneralPressable role="button" hitSlop={8} onPress={() => void onRetry()} style={styles.line}>
       <Text style={[styles.text, {color: Colors.TEXT_2}]}>
