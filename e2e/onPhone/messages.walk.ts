@@ -45,7 +45,11 @@ test('a question of the assistant is answered inside its message', async ({openS
           type: 'interrupt',
           v: {
             message: '是否查找邮箱？',
-            options: [{label: '查找', value: 0}],
+            options: [
+              {label: '查找', value: 0},
+              {label: '其他', value: 'other'},
+            ],
+            allow_text_input: true,
             allow_remember_today: true,
             approval_id: 't1',
             approval_scope: 'hunter_contacts_batch',
@@ -61,6 +65,8 @@ test('a question of the assistant is answered inside its message', async ({openS
   await ask(page, '查Beta');
   await expect(page.getByText('请先回答助手的问题')).toBeVisible();
   await expect(options).toBeInViewport({ratio: 1});
+  await page.getByRole('button', {name: '其他'}).click();
+  await expect(page.getByLabel('输入其他内容')).toBeFocused();
   await page.getByRole('checkbox', {name: /^记住我的选项/}).click();
   backend.scriptAnswer('any', {steps: [{event: {type: 'f', v: '邮箱已解锁。'}}]});
   const before = backend.requests.length;

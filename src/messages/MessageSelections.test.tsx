@@ -135,6 +135,17 @@ it('sends what is typed where "其他" is pressed, and decides nothing for the d
   expect(sent()).toMatchObject([{method: 'POST', body: {message: '波兰和捷克', resume_value}}]);
 });
 
+it('waits for a text where "其他" alone would say nothing', async () => {
+  const options = [
+    {label: '其他（请说明）', value: 3},
+    {label: '其他两家', value: 2},
+  ];
+  await open({...PROMPT, message: '查哪几家？', options});
+  press('其他（请说明）');
+  press('其他两家');
+  await waitFor(() => expect(sent()).toMatchObject([{method: 'POST', body: {message: '2'}}]));
+});
+
 it('leaves what is typed for the composer when another device answers first', async () => {
   const {rerender} = await open();
   fireEvent.changeText(field(), '先查汉堡');

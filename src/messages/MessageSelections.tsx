@@ -1,12 +1,12 @@
-import {use, useEffect, useState} from 'react';
-import {StyleSheet, Text, View} from 'react-native';
+import {use, useEffect, useRef, useState} from 'react';
+import {StyleSheet, Text, View, type TextInputInstance} from 'react-native';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {isSameId} from '@/core/ids';
 import {aText} from '@/core/readers';
 import {useChatContext} from '@/state/chat/ChatContext';
 import type {InterruptOption, InterruptPayload, InterruptResumeValue} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
-import {GeneralInput} from '@/ui/controls/GeneralInput';
+import {GeneralInput, openKeyboard} from '@/ui/controls/GeneralInput';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {ms, palette} from '@/ui/tokens';
@@ -72,6 +72,7 @@ function Prompt({draftId, ...place}: PromptProps) {
   const [text, setText] = useState(() =>
     answer ? '' : (answerDrafts.read(draftId) ?? passedOver.get(draftId) ?? ''),
   );
+  const field = useRef<TextInputInstance>(null);
   const [rememberToday, setRememberToday] = useState(false);
   const {handleResume, isAnswering} = useInterruptAnswer(place, given => {
     if (given.type !== 'text_input') passOver(draftId);
@@ -88,8 +89,11 @@ function Prompt({draftId, ...place}: PromptProps) {
     if (typed) void handleResume({label: typed, value: typed}, 'text_input', rememberToday);
   };
   const choose = (option: InterruptOption) => {
-    // What "其他" stands for is what he has typed.
-    if (payload.allow_text_input && text.trim() && isOther(option)) return sendText();
+    if (payload.allow_text_input) {
+      // What "其他" stands for is what he types.
+      if (text.trim() && isOther(option)) return sendText();
+      if (!text.trim() && saysNothing(option)) return openKeyboard(field.current);
+    }
     void handleResume(option, 'selection', rememberToday);
   };
   const renderOptions = () =>
@@ -127,6 +131,7 @@ function Prompt({draftId, ...place}: PromptProps) {
           {payload.allow_text_input && (
             <View style={[styles.textRow, isCompact && styles.stacked]}>
               <GeneralInput
+                ref={field}
                 flex={!isCompact}
                 editable={!isReadOnly}
                 value={text}
@@ -181,6 +186,10 @@ function Prompt({draftId, ...place}: PromptProps) {
 const optionsOf = ({options}: InterruptPayload) => options?.filter(Boolean) ?? [];
 
 const isOther = ({label, value}: InterruptOption) => /^其[他它]/.test(label) || value === 'other';
+
+/** "其他" or "其他（请说明）", which alone would be no answer. "其他两家" is one. */
+const saysNothing = ({label, value}: InterruptOption) =>
+  value === 'other' || /^其[他它]\s*($|[(（,，:：.…])/.test(label);
 
 /** What stands in the user's bubble. */
 function wordAnswer(payload: InterruptPayload, {type, value}: InterruptResumeValue): string {

@@ -153,7 +153,7 @@ export function GeneralInput({
 }
 
 /** Android's back key puts the keyboard away and leaves the focus, and a focus that is there opens no keyboard. */
-function openKeyboard(field: TextInputInstance | null) {
+export function openKeyboard(field: TextInputInstance | null) {
   if (getRuntimeSystemName() === 'android' && field?.isFocused() && !Keyboard.isVisible()) field.blur();
   field?.focus();
 }
