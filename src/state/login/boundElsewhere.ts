@@ -22,7 +22,7 @@ export function tellBoundElsewhere(wayIn: keyof typeof WAYS_IN, reason?: string)
     refusalText(reason, `该${name}已绑定其他账号`),
     `如果您曾用该${name}登录，它有自己的账号，您原有的潜客和小鱼干可能就在那里。
 
-要用那个账号：退出登录，再用该${name}登录。想在那里绑定现在的${own}，要先回到当前账号，确认没有需要的内容后注销它。
+要用那个账号：退出登录，再用该${name}登录。如果当前账号绑有${own}，想改绑到那里，要先回到当前账号，确认没有需要的内容后注销它。
 
 要留在当前账号：用该${name}登录那个账号，在“账号与安全”中${release}确认没有需要的内容后注销它；再回到这里绑定。`,
     [{text: '知道了'}],
