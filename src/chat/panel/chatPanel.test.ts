@@ -10,6 +10,7 @@ const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 const showAlpha = () => emitCrossPlatformEvent('chat:companyBasicDetailOpen', {companyId: 7});
 
 let close: () => void;
+let isTicking = false;
 
 function openWindow(chatId: number, chatCardId?: number) {
   const around: PanelSurroundings = {
@@ -18,6 +19,7 @@ function openWindow(chatId: number, chatCardId?: number) {
     source: createFixedSource([]),
     companies,
     isCompanyGone: async id => id === 8,
+    isTicking: () => isTicking,
     opensByItself: true,
   };
   const panel = createChatPanel(around);
@@ -65,6 +67,19 @@ it('leaves the tab in front that is being read when its list is complete', async
   expect(panel.store.getState().activeKey).toBe('company-7');
   emitCrossPlatformEvent('chat:chatCardSidebarOpen', {...list, isAsked: true});
   expect(panel.store.getState().activeKey).toBe('chat-card-17');
+});
+
+it('leaves the list in front whose companies are being ticked when an answer brings another', async () => {
+  const panel = openWindow(21, 17);
+  await wait(1000);
+  isTicking = true;
+  emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatId: 21, chatCardId: 18, chatCardName: '巴西'});
+  emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 21, mid: 5, reportName: '报告'});
+  expect(panel.labels()).toEqual(['潜客列表', '巴西', '报告']);
+  expect(panel.store.getState().activeKey).toBe('chat-card-17');
+  isTicking = false;
+  emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatId: 21, chatCardId: 19});
+  expect(panel.store.getState().activeKey).toBe('chat-card-19');
 });
 
 it('stays closed for a user who closed it before it was due', async () => {

@@ -29,6 +29,8 @@ export interface PanelSurroundings {
   companies: ProspectCompany[];
   /** Asks the server. Without an answer nothing is gone. */
   isCompanyGone: (companyId: number) => Promise<boolean>;
+  /** The user is ticking companies. Another tab in front would end that. */
+  isTicking: () => boolean;
   /** Without room beside the chat the panel would cover it, which it does only when asked to. */
   opensByItself: boolean;
 }
@@ -81,6 +83,13 @@ export function createChatPanel(first: PanelSurroundings) {
     const wasOpen = store.getState().isOpen;
     store.getState().openTab(tab);
     if (!wasOpen) announce();
+  }
+
+  /** For what an answer brings. */
+  function openUnasked(tab: PanelTab): void {
+    const {isOpen, tabs, replacePanelTabs} = store.getState();
+    if (!isOpen || !around.isTicking()) open(tab);
+    else if (!tabs.some(({key}) => key === tab.key)) replacePanelTabs([...tabs, tab]);
   }
 
   function openList(): void {
@@ -154,7 +163,7 @@ export function createChatPanel(first: PanelSurroundings) {
     if (isAnnouncing || isOfOtherChat(event, around.chatId) || !Number.isFinite(chatCardId)) return;
     // While the list was growing beside the chat the user may have opened one of its companies, or closed the panel.
     if (!event.isAsked && visit?.shownCardId === chatCardId) return;
-    open(listTab(chatCardId, event.chatCardName));
+    (event.isAsked ? open : openUnasked)(listTab(chatCardId, event.chatCardName));
   }
 
   function openFileReportTab({reportKey: given, reportName}: ReportEvent): void {
@@ -166,7 +175,8 @@ export function createChatPanel(first: PanelSurroundings) {
     // While a report is written the user may read another tab, or close the panel.
     if (!event.isAsked && streamedReports.has(String(mid))) return;
     streamedReports.add(String(mid));
-    open(messageReportTab({...event, mid}, around.source.get(), store.getState().tabs));
+    const tab = messageReportTab({...event, mid}, around.source.get(), store.getState().tabs);
+    (event.isAsked ? open : openUnasked)(tab);
   }
 
   function showReport(event: ReportEvent): void {

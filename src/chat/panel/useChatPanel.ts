@@ -26,6 +26,7 @@ export function useChatPanel(
     ),
     companies: useCustomerContext(customers => customers.companies),
     isCompanyGone,
+    isTicking: () => (customers?.getState().selectedCount ?? 0) > 0,
   };
   const [panel] = useState(() => createChatPanel(around));
 
