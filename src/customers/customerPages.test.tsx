@@ -10,6 +10,7 @@ import type {ChatContextValue} from '@/state/chat/types';
 import {CreditProvider} from '@/state/credits/CreditProvider';
 import {CustomerContext, CustomerProvider} from '@/state/customers/CustomerProvider';
 import type {CustomerContextValue, ProspectCompany, ProspectTag} from '@/state/customers/types';
+import {tellMoment} from '@/state/freshness/freshness';
 import {OrgProvider} from '@/state/org/OrgProvider';
 import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
@@ -239,7 +240,10 @@ describe('the list', () => {
     expect(screen.queryByText(/未显示/)).toBeNull();
   });
 
-  it('says who has a tag once it knows whom others have given it to', async () => {
+  it.each([
+    ['after a while', 120_000, () => undefined],
+    ['after a look elsewhere', 10_000, () => tellMoment('returned', {awayMs: 8000})],
+  ])('says %s who has a tag once it knows whom others have given it to', async (_moment, ms, comeBack) => {
     tags = [{id: 1, name: '重点', user_id: 'u1'}];
     companies = Array.from({length: 60}, (_, at) => mine(at + 1));
     const rest = Promise.withResolvers<void>();
@@ -252,11 +256,12 @@ describe('the list', () => {
     });
     await open(<CustomerPage />);
     await waitFor(() => expect(store.getState().companiesPhase).toBe('read'));
-    const later = Date.now() + 120_000;
+    const later = Date.now() + ms;
     jest.spyOn(Date, 'now').mockImplementation(() => later);
     companies = companies.with(54, mine(55, {tags}));
     isHeld = true;
 
+    act(comeBack);
     fireEvent.press(screen.getByText('重点'));
     await waitFor(() => expect(sent('GET', 'companies?page=2')).toHaveLength(2));
     expect(names()).toEqual([]);

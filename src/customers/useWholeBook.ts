@@ -8,11 +8,11 @@ import {noteShown} from '@/state/freshness/freshness';
  * each look elsewhere, they are compared with the server's, since tags are also given on other devices.
  */
 export function useWholeBook(tagId: number | null): LoadPhase {
-  const compareCompanies = useCustomerContext(customers => customers.compareCompanies);
+  const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   useEffect(() => {
     if (tagId === null) return undefined;
-    compareCompanies();
+    void refreshCompanies();
     return noteShown('taggedCustomers');
-  }, [tagId, compareCompanies]);
+  }, [tagId, refreshCompanies]);
   return useCustomerContext(customers => customers.wholeBookPhase);
 }

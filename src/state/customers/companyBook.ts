@@ -2,7 +2,7 @@ import {getProspectCompaniesPage, getProspectCompanyDetail, type ProspectFilters
 import type {LoadPhase} from '@/core/loadPhase';
 import type {Questions} from '@/core/questions';
 import {createChanges, type Change} from '@/state/lists/changes';
-import {createListReader, type ListReader, type ListState} from '@/state/lists/listReader';
+import {createListReader, type ListReader, type ListState, type Wanted} from '@/state/lists/listReader';
 import {layOver, mergeCompanies} from './mergeCompanies';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
 import type {CustomerAdminFilter, ProspectCompany} from './types';
@@ -124,10 +124,13 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
   return {
     startAnew,
 
-    async refresh({chat_card_id}: ProspectFilters = {}, goodForMs = 0): Promise<ProspectCompany[]> {
+    async refresh(
+      {chat_card_id}: ProspectFilters = {},
+      wanted: Pick<Wanted, 'goodForMs' | 'awayUntil'> = {goodForMs: 0},
+    ): Promise<ProspectCompany[]> {
       const list = listOf(chat_card_id ?? undefined);
-      await readers.shareLoad(`${chat_card_id} ${goodForMs}`, () =>
-        list.load(true, {isWhole: true, goodForMs}),
+      await readers.shareLoad(`${chat_card_id} ${JSON.stringify(wanted)}`, () =>
+        list.load(true, {isWhole: true, ...wanted}),
       );
       return shown.get();
     },
@@ -137,6 +140,10 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
       for (const [chatCardId, list] of readers.lists)
         if (chatCardId !== undefined && shown.phase(chatCardId) !== 'read') void list.load(true);
       return readers.shareLoad('newest', () => listOf(undefined).load(true));
+    },
+    /** Some that are held may have gone: each list tells what it still has. */
+    findGone(): void {
+      for (const list of readers.lists.values()) void list.load(true);
     },
     /** For news of the server. They stand on the book's first page, or in the prospect list that is named. */
     refreshForNews: (chatCardId?: number) =>

@@ -357,6 +357,7 @@ it('tags many companies with one request, and tells why it cannot', async () => 
   server.replyWith({error: '标签不存在'}, 404);
   expect(await state().batchAddTagsToCompanies([3], [1])).toBe(false);
   expect(toasts).toEqual(['标签不存在']);
+  await settle();
 
   const replies = [json({}, 502), json({data: {created_count: 1}})];
   server.replyWith(() => replies.shift()!);
@@ -434,6 +435,27 @@ it('exports more companies than one address holds as several files, or as none',
   expect(await state().exportSelectedCompanies(chosen)).toBe(false);
   expect(names()).toEqual([]);
   expect(toasts).toEqual(['导出失败：坏了']);
+});
+
+it.each([
+  ['exported', '/export', () => state().exportSelectedCompanies(state().selectedCompanyIds)],
+  ['tagged', '/batch/tags', () => state().batchAddTagsToCompanies(state().selectedCompanyIds, [1])],
+])('lets go of a selected company that was found to be gone as they were %s', async (...row) => {
+  const [, route, act] = row;
+  book = Array.from({length: 120}, (_, id) => company(120 - id, {chat_card_ids: [31]}));
+  await start();
+  await state().refreshCompanies({chat_card_id: 31});
+  state().toggleSelectAll([100, 20]);
+  book = book.filter(({id}) => id !== 20);
+  server.replyWith((request: SentRequest) =>
+    request.path.includes(route) && state().isCompanySelected(20)
+      ? json({error: '公司不存在'}, 404)
+      : replyTo(request),
+  );
+  expect(await act()).toBe(false);
+  await settle();
+  expect(state().selectedCompanyIds).toEqual([100]);
+  expect(await act()).toBe(true);
 });
 
 it('selects single companies, groups and all', async () => {

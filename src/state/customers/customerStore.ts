@@ -15,7 +15,7 @@ import {hasSameRows} from '@/core/sameValue';
 import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
-import {GOOD_FOR_MS, KNOWN_FOR_MS} from '@/state/lists/listReader';
+import {GOOD_FOR_MS} from '@/state/lists/listReader';
 import {DEFAULT_COMPANY_LIST_SORT_MODE} from './companySorting';
 import {createCompanyBook} from './companyBook';
 import {exportCompanies} from './exportCompanies';
@@ -109,7 +109,6 @@ export function createCustomerStore(): CustomerStore {
         else showCompanies(update);
       },
       refreshCompanies: params => book.refresh(params),
-      compareCompanies: () => void book.refresh({}, KNOWN_FOR_MS),
 
       refreshSpecificCompany: companyId => book.read(companyId),
 
@@ -138,6 +137,7 @@ export function createCustomerStore(): CustomerStore {
         if (!success) {
           console.warn('batchAddTagsToCompanies failed:', error);
           showToast(refusalText(error, '标签添加失败'), 'error');
+          book.findGone();
           return false;
         }
         const tagged = new Set(companyIds);
@@ -148,7 +148,12 @@ export function createCustomerStore(): CustomerStore {
         return true;
       },
 
-      exportSelectedCompanies: exportCompanies,
+      async exportSelectedCompanies(companyIds, onProgress) {
+        const isDone = await exportCompanies(companyIds, onProgress);
+        // One that was deleted elsewhere would stand in the way of the next try, too.
+        if (!isDone && companyIds.length > 0) book.findGone();
+        return isDone;
+      },
 
       async markCompanyAsRead(companyId) {
         if (around.isAdmin) return false;
@@ -302,8 +307,8 @@ export function createCustomerStore(): CustomerStore {
           if (chatCardId) void book.refreshForNews(chatCardId);
           void readEach(companyIds);
         }),
-        keepFresh('wholeBook', () => isSignedIn() && void book.refresh({}, GOOD_FOR_MS)),
-        keepFresh('taggedCustomers', () => isSignedIn() && store.getState().compareCompanies()),
+        keepFresh('wholeBook', () => isSignedIn() && void book.refresh({}, {goodForMs: GOOD_FOR_MS})),
+        keepFresh('taggedCustomers', ({at}) => isSignedIn() && void book.refresh({}, {awayUntil: at})),
         keepFresh('tags', () => isSignedIn() && void store.getState().refreshTags()),
       ];
       return () => [questions.stop, ...stops].forEach(stop => stop());

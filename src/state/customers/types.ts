@@ -46,8 +46,6 @@ export interface CustomerContextValue {
    * Gives the list as it is then.
    */
   refreshCompanies(params?: ProspectFilters): Promise<ProspectCompany[]>;
-  /** The same in the background, unless it was done a moment ago. */
-  compareCompanies(): void;
   /** Reads one company and lays it over the list's record; null after a failure. */
   refreshSpecificCompany(companyId: number): Promise<ProspectCompany | null>;
 

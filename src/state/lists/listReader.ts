@@ -28,7 +28,7 @@ const PAGE_PAUSE_MS = 400;
 /** So long after they were compared, rows are as good as the server's for a start or a return to the app, */
 export const GOOD_FOR_MS = 600_000;
 /** and so long for whoever says something about all of them, such as that none has a tag. */
-export const KNOWN_FOR_MS = 60_000;
+const KNOWN_FOR_MS = 60_000;
 
 /** Who asks, and for which rows. An answer to another question than the present one is dropped. */
 interface Question {
@@ -83,7 +83,7 @@ export interface ListSource<Row> {
   onEnd?(failure: PageAnswer<Row> | undefined): void;
 }
 
-interface Wanted {
+export interface Wanted {
   /** The rows behind those held, and not the list from its top on. */
   isFurther?: boolean;
   /** All rows from now on, of a list that was read stepwise. */
@@ -93,6 +93,8 @@ interface Wanted {
    * done no longer ago.
    */
   goodForMs?: number;
+  /** The user was elsewhere until then, and may have changed any of them. */
+  awayUntil?: number;
 }
 
 export interface ListReader<Row> {
@@ -149,6 +151,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   let comparedAt = 0;
   /** When rows behind the first page may have changed. */
   let doubtedAt = 0;
+  /** What was compared before says nothing about all of them. */
+  let knownFrom = 0;
   /** The last reading failed. */
   let isLost = false;
   /** Deleted, or about to be. */
@@ -185,8 +189,13 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     answered = asked;
     place = {unseen: found.unseen, behind: 0};
     ({comparedAt = 0} = found);
-    if (Date.now() - comparedAt > GOOD_FOR_MS) doubtedAt = Date.now();
+    if (Date.now() - comparedAt > GOOD_FOR_MS) doubt();
     show(found.rows);
+  }
+
+  function doubt(awayUntil = 0): void {
+    doubtedAt = Date.now();
+    knownFrom = Math.max(knownFrom, awayUntil, doubtedAt - KNOWN_FOR_MS);
   }
 
   function show(rows: readonly Row[], phase = source.get().phase): void {
@@ -205,7 +214,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       total,
       hasMore: place.behind > 0,
       further,
-      changesPhase: doubtedAt - comparedAt <= KNOWN_FOR_MS ? 'read' : isLost ? 'failed' : 'unread',
+      changesPhase: comparedAt >= knownFrom ? 'read' : isLost ? 'failed' : 'unread',
     };
     if (SHOWN.some(name => !Object.is(state[name], before[name]))) give(state);
     for (const watch of watchers) watch();
@@ -375,7 +384,9 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     const reach = () => held().length + (place.unseen ?? 0);
     const isDue = () => isWanted() && !isLost && doubtedAt > comparedAt;
     if (!isDue()) return;
-    await pause(Math.max(0, comparedAt + Math.ceil(reach() / step) * PAGE_PAUSE_MS - Date.now()));
+    // Unless somebody waits to hear of all rows.
+    if (comparedAt >= knownFrom)
+      await pause(Math.max(0, comparedAt + Math.ceil(reach() / step) * PAGE_PAUSE_MS - Date.now()));
     const since = Date.now();
     let corrections = 0;
     for (let page = 2; (page - 1) * step < reach(); page += 1) {
@@ -427,7 +438,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   }
 
   async function load(isQuiet = false, wanted: Wanted = {}): Promise<void> {
-    const {isFurther, isWhole, goodForMs = isQuiet ? Infinity : 0} = wanted;
+    const {isFurther, isWhole, awayUntil = 0, goodForMs = isQuiet ? Infinity : 0} = wanted;
     // Also for whoever has looked before it was known who he is.
     if (isWhole) isStepwise = false;
     const now = source.question();
@@ -450,9 +461,9 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     }
     due = {isTop: due.isTop || !isFurther, isFurther: due.isFurther || isFurther};
     const isHeld = isSame(answered, now) && source.get().phase === 'read';
-    const isDoubtful = isHeld && Date.now() - comparedAt >= goodForMs;
+    const isDoubtful = isHeld && (comparedAt < awayUntil || Date.now() - comparedAt >= goodForMs);
     if (isDoubtful) {
-      doubtedAt = Date.now();
+      doubt(awayUntil);
       isLost = false;
     }
     if (isFurther) further = 'coming';
