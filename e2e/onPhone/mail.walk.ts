@@ -88,6 +88,12 @@ test('tells why a mailbox gives nothing, and leads to where its code can be chan
   await page.getByRole('button', {name: '管理邮箱'}).last().click();
   await expect(page.getByText('已添加的邮箱 (2/5)')).toBeVisible();
   mail.remove();
+
+  await page.getByRole('button', {name: '解绑 b@x.cn'}).click();
+  await page.getByRole('alertdialog').getByRole('button', {name: '解绑'}).click();
+  await page.getByRole('alertdialog').getByRole('button', {name: '确定'}).click();
+  await page.getByRole('button', {name: '返回'}).last().click();
+  await expect(page.getByRole('button', {name: '选择邮箱'})).toBeVisible();
 });
 
 test('shows a hostile mail without obeying it, and saves its attachment', async ({page, backend}) => {

@@ -1,8 +1,9 @@
 import ChevronLeft from 'lucide-react-native/icons/chevron-left';
-import type {PropsWithChildren} from 'react';
+import {useEffect, type PropsWithChildren} from 'react';
 import {ScrollView, StyleSheet, View} from 'react-native';
 import {canBeWhole} from '@/device/views/ForeignHtml';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
+import {useIsInFront} from '@/navigation/useIsInFront';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {shownListKey} from '@/state/email/pages';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -27,6 +28,12 @@ export function EmailDetail({navigation}: MailScreenProps) {
   const movesWhole = useResponsive(isLowWindow) && canBeWhole;
   const {bottom} = useInsets();
   const {id, mail, isGone, refusal, phase, readAgain} = useOpenMail();
+  const isInFront = useIsInFront();
+  const isChosen = useEmailContext(email => email.selectedEmailId !== null);
+  // Its mailbox was unbound, here or elsewhere.
+  useEffect(() => {
+    if (isInFront && !isChosen) navigation?.goBack();
+  }, [isChosen, isInFront, navigation]);
   // Known before the mail is here.
   const listedSubject = useEmailContext(
     email => email.emailList[shownListKey(email)]?.find(row => row.id === id)?.subject,

@@ -9,7 +9,7 @@ import {settle} from '@/testing/testWorkspace';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {useOpenMail} from './detail/useOpenMail';
 import {ListEnd} from './list/ListEnd';
-import {useOpenFolder} from './list/useOpenFolder';
+import {useOpenFolder, useRowsPhase} from './list/useOpenFolder';
 
 const MAIL = {id: 7, uid: 7, subject: 'Valves', is_seen: false};
 const SECOND_MS = 1000;
@@ -87,6 +87,21 @@ it('leaves a server alone for a while that refuses, also at the end of the rows'
   server.requests = [];
   await wait(29 * MINUTE_MS);
   expect(asked('/email/messages?')).toBe(2);
+});
+
+it('reads the folders, too, that were refused while one of them was open again', async () => {
+  answer = () => json({error: '授权码已失效'});
+  const {result} = renderHook(useRowsPhase, {wrapper});
+  await act(() =>
+    store
+      .getState()
+      .refreshEmailFolders()
+      .catch(() => undefined),
+  );
+  answer = ({path}) => json({data: path.endsWith('/folders') ? [{name: 'INBOX', selectable: true}] : [MAIL]});
+  await act(async () => result.current.onRetry());
+  expect(store.getState().emailFolders).toHaveLength(1);
+  expect(result.current.phase).toBe('read');
 });
 
 it('takes no mail for read whose reader has left before its text came', async () => {

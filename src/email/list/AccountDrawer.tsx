@@ -16,13 +16,13 @@ export function AccountDrawer({isOpen, loadFolders, onManage, onClose}: AccountD
   const phase = useEmailContext(email => email.accountsPhase);
   const refreshAccounts = useEmailContext(email => email.refreshEmailAccounts);
   const selectedId = useEmailContext(email => email.selectedEmailAccount?.id);
-  const hasFolder = useEmailContext(email => email.selectedEmailFolder !== null);
+  const areFoldersKnown = useEmailContext(email => email.foldersPhase === 'read');
   const selectAccount = useEmailContext(email => email.setSelectedEmailAccount);
 
   function choose(account: EmailAccount) {
     onClose();
     // The same mailbox once more is the second try for folders that did not come.
-    if (account.id === selectedId && !hasFolder) loadFolders(account);
+    if (account.id === selectedId && !areFoldersKnown) loadFolders(account);
     void selectAccount(account);
   }
 

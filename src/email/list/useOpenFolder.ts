@@ -50,7 +50,7 @@ export function useOpenFolder() {
   return {folder, listKey, mails, ...paging};
 }
 
-/** What is known of the rows that the selected mailbox shows, and how it is read again: its folders come first. */
+/** What is known of the rows that the selected mailbox shows, and how it is read again. */
 export function useRowsPhase(): Pick<EmptyStateProps, 'phase' | 'isRefused' | 'onRetry'> {
   const isRefused = useEmailContext(email => Boolean(shownRefusal(email)));
   const phase = useEmailContext(email =>
@@ -61,10 +61,12 @@ export function useRowsPhase(): Pick<EmptyStateProps, 'phase' | 'isRefused' | 'o
         : email.accountsPhase,
   );
   const store = useEmailStore();
-  function readAgain(): Promise<unknown> {
-    const email = store.getState();
-    if (email.selectedEmailFolder) return email.refreshEmailList();
-    return email.selectedEmailAccount ? email.refreshEmailFolders() : email.refreshEmailAccounts();
+  async function readAgain() {
+    const {selectedEmailAccount, selectedEmailFolder, foldersPhase, ...email} = store.getState();
+    if (!selectedEmailAccount) return email.refreshEmailAccounts();
+    // Known from the last visit, a folder can be open before the others are listed.
+    if (foldersPhase !== 'read') await email.refreshEmailFolders();
+    return selectedEmailFolder && email.refreshEmailList();
   }
   return {phase, isRefused, onRetry: readAgain};
 }

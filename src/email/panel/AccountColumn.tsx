@@ -31,7 +31,7 @@ export function AccountColumn({isStacked, loadFolders, toUnbind, setToUnbind}: A
   const phase = useEmailContext(email => email.accountsPhase);
   const refreshAccounts = useEmailContext(email => email.refreshEmailAccounts);
   const selectedId = useEmailContext(email => email.selectedEmailAccount?.id);
-  const hasFolder = useEmailContext(email => email.selectedEmailFolder !== null);
+  const areFoldersKnown = useEmailContext(email => email.foldersPhase === 'read');
   const selectAccount = useEmailContext(email => email.setSelectedEmailAccount);
   useShown('mailboxes');
 
@@ -52,7 +52,7 @@ export function AccountColumn({isStacked, loadFolders, toUnbind, setToUnbind}: A
 
   function choose(account: EmailAccount) {
     // The same mailbox once more is the second try for folders that did not come.
-    if (account.id === selectedId && hasFolder) return;
+    if (account.id === selectedId && areFoldersKnown) return;
     void selectAccount(account);
     loadFolders(account);
   }

@@ -12,6 +12,7 @@ const ACCOUNTS = ['a@x.cn', 'b@x.cn'].map((email, id) => ({id, email}) as EmailA
 
 let store: ReturnType<typeof createEmailStore>['store'];
 let answer: () => void;
+const loadFolders = jest.fn();
 const untilAnswered = () => new Promise<void>(resolve => (answer = resolve));
 
 const select = (place: number) =>
@@ -24,7 +25,7 @@ const type = (label: string, text: string) => fireEvent.changeText(screen.getByL
 
 function Column() {
   const [toUnbind, setToUnbind] = useState<EmailAccount | null>(null);
-  return <AccountColumn {...{isStacked: false, loadFolders: () => {}, toUnbind, setToUnbind}} />;
+  return <AccountColumn {...{isStacked: false, loadFolders, toUnbind, setToUnbind}} />;
 }
 
 beforeEach(async () => {
@@ -57,6 +58,15 @@ it('goes on asking about one mailbox when another one has gone', async () => {
   await press('解绑邮箱');
   await act(async () => answer());
   expect(screen.getByText(/确定要解绑邮箱 “b@x.cn” 吗/)).toBeTruthy();
+});
+
+it('reads folders that did not come when their mailbox is pressed again', async () => {
+  select(0);
+  await press('a@x.cn');
+  expect(loadFolders).not.toHaveBeenCalled();
+  act(() => store.setState({foldersPhase: 'failed', selectedEmailFolder: {name: 'INBOX', selectable: true}}));
+  await press('a@x.cn');
+  expect(loadFolders).toHaveBeenCalledWith(ACCOUNTS[0]);
 });
 
 it('keeps what is typed for the next mailbox while the last one is added', async () => {
