@@ -181,8 +181,10 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   await page.keyboard.type('ANNA');
   await expect(names(page)).toHaveText(['关于 anna']);
   const search = page.getByRole('textbox', {name: '搜索对话'});
+  // Named on another device.
+  backend.state.chats.find(chat => chat.name === '报价')!.name = '报价 Chile';
   await search.fill('chile');
-  await expect(names(page)).toHaveCount(0);
+  await expect(names(page)).toHaveText(['报价 Chile']);
   // All that the row says, and a keyboard's suggestion ends with a blank.
   for (const word of ['ironbark ', 'Peru']) {
     await search.fill(word);
@@ -214,11 +216,11 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   await page.getByText('删除', {exact: true}).click();
   await page.getByRole('button', {name: '确认'}).click();
   await expect(page.getByText('没有权限')).toBeVisible();
-  await expect(names(page)).toHaveText(['新名', '阀门', '报价']);
+  await expect(names(page)).toHaveText(['新名', '阀门', '报价 Chile']);
   deletion.remove();
   backend.clearRequests();
 
-  await swipeLeft(page, '报价');
+  await swipeLeft(page, '报价 Chile');
   await page.getByText('删除', {exact: true}).click();
   await page.getByRole('button', {name: '确认'}).dblclick();
   await expect(page.getByText('删除会话成功')).toBeVisible();

@@ -29,7 +29,7 @@ import {DeleteChatDialog} from './list/DeleteChatDialog';
 import {GreetingRow} from './list/GreetingRow';
 import {RenameChatSheet} from './list/RenameChatSheet';
 import {useFirstVisitTour} from './list/useFirstVisitTour';
-import {useShownChats} from './list/useShownChats';
+import {useSecondLook, useShownChats} from './list/useShownChats';
 
 const READ_LATEST_MS = 2000;
 
@@ -60,6 +60,7 @@ export function MobileChatList({navigation}: {navigation?: MobileNavigation}) {
     () => (isGreeted ? chats : chats.filter(({id}) => isCreatedChat(id))),
     [chats, isGreeted],
   );
+  useSecondLook(phase === 'read' && rows.length === 0 && Boolean(query));
 
   const {closeRow, keepOneOpen} = useOneOpenRow();
 

@@ -1,5 +1,6 @@
-import {useMemo} from 'react';
+import {useEffect, useMemo} from 'react';
 import {parseServerTime} from '@/core/time';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 
 const lastActivityOf = (chat: Conversation) => chat.last_message_created_at || chat.created_at;
@@ -36,6 +37,14 @@ export function filterChats<Chat extends Conversation>(
       SEARCHED.some(field => chat[field]?.toLowerCase().includes(wanted)) ||
       (mayBeId && String(chat.id).includes(wanted)),
   );
+}
+
+/** Where no chat matches, one may have got its name elsewhere: they are compared with the server's. */
+export function useSecondLook(isNothingFound: boolean): void {
+  const refreshConversations = useNavigationContext(workspace => workspace.refreshConversations);
+  useEffect(() => {
+    if (isNothingFound) void refreshConversations(false);
+  }, [isNothingFound, refreshConversations]);
 }
 
 /** The chats that match the query, newest first. */

@@ -1,6 +1,6 @@
 import {useMemo, useState} from 'react';
 import {DeleteChatDialog} from '@/chat/list/DeleteChatDialog';
-import {filterChats, newestFirst} from '@/chat/list/useShownChats';
+import {filterChats, newestFirst, useSecondLook} from '@/chat/list/useShownChats';
 import {idOf} from '@/core/ids';
 import {followOpened} from '@/device/repairs/followOpened';
 import {useShown} from '@/state/freshness/useShown';
@@ -35,6 +35,7 @@ export function ChatNav({searchText}: {searchText: string}) {
     const hasNewChat = !isReadOnly && phase === 'read' && found.length <= 1;
     return hasNewChat ? found : found.filter(({id}) => id > 0);
   }, [ordered, searchText, isReadOnly, phase]);
+  useSecondLook(phase === 'read' && rows.length === 0 && searchText !== '');
 
   const [menuChatId, setMenuChatId] = useState<number>();
   const [renamed, setRenamed] = useState<Conversation>();
