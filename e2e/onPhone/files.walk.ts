@@ -258,7 +258,7 @@ test('copies and takes back share links', async ({backend, openSignedIn, webSite
         .toSorted(),
     )
     .toEqual(['1', '2', '3']);
-  await expect(page.getByText('共享于 2025年3月8日').first()).toBeVisible();
+  await expect(page.getByText('共享于 2025年3月8日 00:30').first()).toBeVisible();
   await page.mouse.move(200, 600);
   const last = page.getByText('Untitled sharing');
   await expect(async () => {
@@ -277,6 +277,7 @@ test('copies and takes back share links', async ({backend, openSignedIn, webSite
 
   const refusal = backend.fail('DELETE /sharing/45');
   await page.getByRole('button', {name: '删除链接'}).last().click();
+  await expect(page.getByText('将删除「Untitled sharing」（共享于 2025年3月8日 00:30）')).toBeVisible();
   await page.getByRole('button', {name: '确认'}).click();
   await expect(page.getByText('服务暂时不可用，请稍后重试')).toBeVisible();
   await expect(page.getByText('永久删除共享链接')).toBeVisible();

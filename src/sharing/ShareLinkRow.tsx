@@ -1,18 +1,21 @@
 import Link2 from 'lucide-react-native/icons/link-horizontal';
 import {StyleSheet, Text, View} from 'react-native';
 import type {SharingGroup} from '@/api/sharing';
-import {parseServerTime} from '@/core/time';
+import {parseServerTime, twoDigits} from '@/core/time';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {Copy, TrashEmpty} from '@/ui/icons';
 import {RoundButton} from './RoundButton';
 
-/** Empty for a time that cannot be read. */
-function sharedOn(createdAt: string | undefined): string {
+/** Links that begin with the same message have one name, so the time tells them apart. Empty for one that cannot be read. */
+export function sharedOn({created_at: createdAt}: SharingGroup): string {
   const date = createdAt ? parseServerTime(createdAt) : undefined;
   if (!date || Number.isNaN(date.getTime())) return '';
-  return `共享于 ${date.getFullYear()}年${date.getMonth() + 1}月${date.getDate()}日`;
+  const day = `${date.getFullYear()}年${date.getMonth() + 1}月${date.getDate()}日`;
+  return `共享于 ${day} ${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`;
 }
+
+export const linkName = ({name}: SharingGroup): string => name || 'Untitled sharing';
 
 interface ShareLinkRowProps {
   link: SharingGroup;
@@ -26,7 +29,7 @@ interface ShareLinkRowProps {
 /** One share link: a press opens it. */
 export function ShareLinkRow({link, isWide, onOpen, onCopy, onDelete}: ShareLinkRowProps) {
   const {Colors} = useThemeContext();
-  const date = sharedOn(link.created_at);
+  const date = sharedOn(link);
   const dateText = date !== '' && (
     <Text numberOfLines={1} style={[styles.date, {color: Colors.TEXT_2}]}>
       {date}
@@ -42,7 +45,7 @@ export function ShareLinkRow({link, isWide, onOpen, onCopy, onDelete}: ShareLink
             </View>
           )}
           <Text numberOfLines={1} style={[styles.name, {color: Colors.TEXT_1}]}>
-            {link.name || 'Untitled sharing'}
+            {linkName(link)}
           </Text>
         </GeneralPressable>
         {isWide && dateText}

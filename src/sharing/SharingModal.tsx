@@ -51,7 +51,7 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
   const phase = useSharingContext(sharing => sharing.groupsPhase);
   const refreshGroups = useSharingContext(sharing => sharing.refreshGroups);
   const state = <EmptyState phase={phase} text="暂无共享链接" onRetry={refreshGroups} />;
-  const [deletedId, setDeletedId] = useState<number>();
+  const [deletedLink, setDeletedLink] = useState<SharingGroup>();
   const [openPage, setOpenPage] = useState<string>();
 
   const withAddress = (use: (address: string) => unknown) => (link: SharingGroup) => {
@@ -80,7 +80,7 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
             isWide={!isSheet}
             onOpen={openLink}
             onCopy={copyLink}
-            onDelete={({id}) => setDeletedId(id)}
+            onDelete={setDeletedLink}
           />
         )}
         showsVerticalScrollIndicator={false}
@@ -90,7 +90,7 @@ function ShareLinks({isSheet, onClose}: {isSheet: boolean; onClose: () => void})
         ListFooterComponent={groups.length > 0 && phase !== 'read' ? state : undefined}
       />
       {/* Inside the list's own layer: a second one beside it would not open everywhere. */}
-      <DeleteLinkDialog id={deletedId} onClose={() => setDeletedId(undefined)} />
+      <DeleteLinkDialog link={deletedLink} onClose={() => setDeletedLink(undefined)} />
       <MobileWebView
         visible={openPage !== undefined}
         onClose={() => setOpenPage(undefined)}
