@@ -77,12 +77,32 @@ describe('in the composer', () => {
   it('never asks of one company what was asked of another, also when that comes back', () => {
     const asked = giveBack(NOTHING_WRITTEN, content(CHECK, 'A'));
     expect(said(putBeside(asked, content(LETTER, 'B')))).toEqual([LETTER, 'B', CHECK]);
-    expect(said(putBeside(asked, content(LETTER, 'A')))).toEqual([`${CHECK}\n${LETTER}`, 'A']);
     const next = putBeside(NOTHING_WRITTEN, content(LETTER, 'B'));
     const both = giveBack(next, content(CHECK, 'A'));
     expect(said(both)).toEqual([LETTER, 'B', CHECK]);
     expect(said(takeBack(both, 0))).toEqual([CHECK, 'A']);
     expect(said(putBehind(next, asked))).toEqual([LETTER, 'B', CHECK]);
+  });
+
+  it('never has two requests about one company side by side, and each of them once', () => {
+    const letter = putBeside(NOTHING_WRITTEN, content(LETTER, 'A'));
+    const asked = giveBack(NOTHING_WRITTEN, content(CHECK, 'A'));
+    const edited = type(request, `${CHECK}，先看信用`);
+    expect(said(putBeside(asked, content(LETTER, 'A')))).toEqual([LETTER, 'A', CHECK]);
+    expect(said(putBeside(edited, content(LETTER, 'A')))).toEqual([LETTER, 'A', edited.text]);
+    expect(said(giveBack(letter, content(CHECK, 'A')))).toEqual([LETTER, 'A', CHECK]);
+    expect(said(putBehind(letter, request))).toEqual([LETTER, 'A', CHECK]);
+
+    expect(said(putBeside(asked, content(CHECK, 'A')))).toEqual([CHECK, 'A']);
+    const again = putBeside(edited, content(CHECK, 'A'));
+    expect(said(again)).toEqual([edited.text, 'A']);
+    expect(said(putBeside(again, content(LETTER, 'A')))).toEqual([LETTER, 'A', edited.text]);
+    expect(said(giveBack(request, content(CHECK, 'A')))).toEqual([CHECK, 'A']);
+    expect(said(giveBack(edited, content(CHECK, 'A')))).toEqual([edited.text, 'A', CHECK]);
+    expect(said(putBehind(request, asked))).toEqual([CHECK, 'A']);
+
+    const remark = type(putBeside(NOTHING_WRITTEN, content('', 'A')), '用英文');
+    expect(said(putBeside(remark, content(LETTER, 'A')))).toEqual([`用英文\n${LETTER}`, 'A']);
   });
 
   it('has a request once, also when its place was filled in', () => {

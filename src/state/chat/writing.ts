@@ -20,8 +20,10 @@ export type Writing = Content & {
   /** What the app has put there last. It is untouched as long as it stands there as it came. */
   put?: Content;
   /** What was written before something came that nothing may stand beside. The newest is the first. */
-  earlier: Omit<Writing, 'earlier'>[];
+  earlier: Box[];
 };
+
+type Box = Omit<Writing, 'earlier'>;
 
 export const NOTHING: Content = {text: '', quotes: [], images: []};
 export const NOTHING_WRITTEN: Writing = {...NOTHING, earlier: []};
@@ -40,7 +42,7 @@ function without<Row>(rows: Row[], others: Row[], keyOf: (row: Row) => string): 
 }
 
 /** Without what the app has put there, as far as it is untouched. What is typed behind a text goes on with it. */
-function ownPart({text, quotes, images, put = NOTHING}: Omit<Writing, 'earlier'>): Content {
+function ownPart({text, quotes, images, put = NOTHING}: Box): Content {
   const isUntouched = put.text !== '' && `\n${text}`.endsWith(`\n${put.text}`);
   return {
     text: isUntouched ? text.slice(0, -put.text.length).replace(/\n$/, '') : text,
@@ -49,26 +51,34 @@ function ownPart({text, quotes, images, put = NOTHING}: Omit<Writing, 'earlier'>
   };
 }
 
-/** Side by side, a question about some companies and one about others would both be asked of all of them. */
-function areAboutOthers(one: Content, other: Content): boolean {
-  if ([one, other].some(({text, quotes}) => text.trim() === '' || quotes.length === 0)) return false;
-  const all = mergeComposerQuotes(one.quotes, other.quotes);
-  return all.length > one.quotes.length || all.length > other.quotes.length;
-}
-
 /** Some prompts end in a place to fill in. Filled in, it is still the same request. */
 const PLACE_TO_FILL = /\s*\[[^\]]*\]$/;
 
 const hasRequest = (written: string, request: string): boolean =>
   `\n${written}`.includes(`\n${request.replace(PLACE_TO_FILL, '')}`);
 
+/** A request, whatever the user made of it, or a question that came back, but not what he adds to quoted companies. */
+const isWhole = ({text, quotes, put = NOTHING}: Box): boolean =>
+  text.trim() !== '' && (put.text !== '' || without(quotes, put.quotes, composerQuoteKey).length > 0);
+
+/**
+ * Side by side, a question about some companies and one about others would both be asked of all of them, and two
+ * requests about the same ones would both be paid for.
+ */
+function areApart(one: Box, other: Box, isSaid = standsIn): boolean {
+  if ([one, other].some(({text, quotes}) => text.trim() === '' || quotes.length === 0)) return false;
+  const all = mergeComposerQuotes(one.quotes, other.quotes);
+  if (all.length > one.quotes.length || all.length > other.quotes.length) return true;
+  return isWhole(one) && isWhole(other) && !isSaid(one.text, other.text);
+}
+
 /** Puts a request beside what the user has written: the assistant reads both. */
 export function putBeside(writing: Writing, content: Content): Writing {
   if (isEmpty(content)) return writing;
   const own = ownPart(writing);
   // What was typed beside a request that gives way isn't about its companies.
-  const asked = own.text === writing.text ? writing : own;
-  if (areAboutOthers(asked, content)) return putAlone(writing, content);
+  const asked: Box = own.text === writing.text ? writing : own;
+  if (areApart(asked, content, hasRequest)) return putAlone(writing, content);
   const text = hasRequest(own.text, content.text) ? '' : content.text;
   // A text alone is about the companies that are quoted already.
   const quotes = content.quotes.length > 0 ? own.quotes : writing.quotes;
@@ -79,7 +89,7 @@ export function putBeside(writing: Writing, content: Content): Writing {
     quotes: mergeComposerQuotes(quotes, content.quotes),
     images: [...own.images, ...images],
     put: {
-      text,
+      text: text || (asked.put?.text ?? ''),
       quotes: without([...quotes, ...content.quotes], own.quotes, composerQuoteKey),
       images,
     },
@@ -117,7 +127,7 @@ export const forgetEarlier = (writing: Writing, place: number): Writing => ({
 
 /** The user has it back, before what was written since. From now on all of it is his. */
 export function giveBack(writing: Writing, content: Content): Writing {
-  if (areAboutOthers(writing, content)) return {...writing, earlier: [content, ...writing.earlier]};
+  if (areApart(writing, content)) return {...writing, earlier: [content, ...writing.earlier]};
   const {put = NOTHING} = writing;
   return {
     ...writing,
@@ -135,9 +145,9 @@ export function giveBack(writing: Writing, content: Content): Writing {
 /** What was written in another chat comes here. */
 export function putBehind(writing: Writing, {earlier, ...moved}: Writing): Writing {
   const all = [...earlier, ...writing.earlier];
-  if (areAboutOthers(writing, moved)) return {...writing, earlier: [moved, ...all]};
+  if (areApart(writing, moved)) return {...writing, earlier: [moved, ...all]};
   return {
-    text: joinTexts(writing.text, moved.text),
+    text: standsIn(writing.text, moved.text) ? writing.text : joinTexts(writing.text, moved.text),
     quotes: mergeComposerQuotes(writing.quotes, moved.quotes),
     images: [...writing.images, ...moved.images],
     put: moved.put,
