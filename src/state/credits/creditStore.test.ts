@@ -294,6 +294,18 @@ it.each([
   expect(await redeeming).toBe(refusal);
 });
 
+it('does not call the own invitation code invalid', async () => {
+  const toast = jest.fn();
+  setGlobalToastAdapter({show: toast});
+  server.replyWith({code: 200, data: {code: 'AB12CD', is_bound_invitation_code: false}});
+  credits.follow(sessionOf('u1'));
+  await settle();
+  server.requests.length = 0;
+  expect(await state().redeemInvitationCode('ab12cd', false)).toBe(false);
+  expect(toast).toHaveBeenCalledWith('这是您自己的邀请码，请分享给好友使用', 'info', 3000);
+  expect(server.requests).toEqual([]);
+});
+
 it('sends nothing for a contract or a code without a session', async () => {
   expect(await state().cancelWechatSubscription()).toEqual({success: false, error: '未登录'});
   expect(await state().activateInvitationCodeReward({code: 'AB12CD'})).toBeNull();

@@ -58,6 +58,11 @@ export function createRewardMembers({get, set, session, questions, ask}: CreditA
   const redemptions = new Map<string, Promise<boolean | undefined>>();
 
   async function redeem(code: string, isRetry: boolean): Promise<boolean | undefined> {
+    // Whoever tries the link that he is about to send would hear that it is not good.
+    if (code.toUpperCase() === get().personalInvitationCode?.code.toUpperCase()) {
+      showToast('这是您自己的邀请码，请分享给好友使用', 'info');
+      return false;
+    }
     try {
       if (!(await get().activateInvitationCodeReward({code}))) throw new Error(REFUSED);
     } catch (failure) {
