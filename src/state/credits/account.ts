@@ -96,8 +96,9 @@ export function createAccountMembers({get, set, session, ask}: CreditAccess): Ac
         const {data} = await getPointsAccount(asker.userId, asker);
         return data && !isRunning(data.wechat_subscription);
       });
-      if (result.success) await get().refreshCredit();
-      return result;
+      const isKnown = await get().refreshCredit();
+      // Ended before, on another device: what the user wants is so.
+      return isKnown && !isRunning(get().wechatSubscription) ? {success: true} : result;
     },
   };
 }

@@ -294,6 +294,23 @@ it.each([
   expect(await redeeming).toBe(refusal);
 });
 
+it('calls a contract ended that was ended on another device', async () => {
+  credits.follow(sessionOf('u1'));
+  await settle();
+  let status = 'SIGNED';
+  server.replyWith(({method}: SentRequest) =>
+    Response.json(
+      method === 'POST'
+        ? {code: 400, message: '没有生效中的连续包月', data: null}
+        : account(1200, {wechat_subscription: {status}}),
+    ),
+  );
+  expect(await state().cancelWechatSubscription()).toMatchObject({success: false});
+  status = 'TERMINATED';
+  expect(await state().cancelWechatSubscription()).toEqual({success: true});
+  expect(state().wechatSubscription).toMatchObject({status});
+});
+
 it('does not call the own invitation code invalid', async () => {
   const toast = jest.fn();
   setGlobalToastAdapter({show: toast});
