@@ -72,6 +72,12 @@ test('tags that do not fit filter from a menu, batch mode has a way out, and a c
   const page = await openSignedIn('/customer');
 
   await page.getByText('批量操作').click();
+  await page.getByRole('checkbox', {name: 'Alpha'}).click();
+  // The window gets its place beside another one.
+  for (const size of [NARROW, {width: 1440, height: 600}]) {
+    await page.setViewportSize(size);
+    await expect(page.getByText('已选择 1')).toBeVisible();
+  }
   await button(page, '更多标签').click();
   await button(page, 'Großhändler 29').click();
   await expect(page.getByText('没有潜客带有这个标签')).toBeVisible();

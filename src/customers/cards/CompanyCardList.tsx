@@ -83,7 +83,7 @@ export function CompanyCardList({
   const [ownSelectionMode, setOwnSelectionMode] = useState(false);
   const isBatch = selectionMode ?? ownSelectionMode;
   const setBatch = onSelectionModeChange ?? setOwnSelectionMode;
-  useEmptySelection(isBatch);
+  useEmptySelection(placeName, isBatch);
   const rows = useSteadyRows(sorted, isBatch, `${sortMode} ${question}`);
 
   // Kept here and not in the cards, which come and go as the list scrolls.
@@ -184,13 +184,21 @@ function SelectionTagging(props: Pick<BatchCompanyTagAddModalProps, 'visible' | 
   return <BatchCompanyTagAddModal {...props} companyBasicIds={selectedIds} />;
 }
 
+/** The lists in batch mode, by the names of their places. */
+const inBatch = new Set<string>();
+
 /** The selection belongs to batch mode: outside of it, and when its list goes away, nothing is selected. */
-function useEmptySelection(isBatch: boolean) {
+function useEmptySelection(placeName: string, isBatch: boolean) {
   const clear = useCustomerContext(customers => customers.clearSelectedCompanies);
   useEffect(() => {
-    if (!isBatch) clear();
-  }, [isBatch, clear]);
-  useEffect(() => clear, [clear]);
+    if (!isBatch) return clear();
+    inBatch.add(placeName);
+    return () => {
+      inBatch.delete(placeName);
+      // A window that gets another width draws the same list anew, and the user goes on with what he has ticked.
+      queueMicrotask(() => inBatch.has(placeName) || clear());
+    };
+  }, [placeName, isBatch, clear]);
 }
 
 const CompanyRow = memo(function CompanyRow({company, selectionMode, ...card}: CompanyBasicCardProps) {
