@@ -148,6 +148,16 @@ test.describe('in a narrow window', () => {
     folders.release();
     await answer;
     await expect(page.getByText('Text 1')).toBeVisible();
+
+    await page.getByRole('button', {name: '返回'}).click();
+    backend.reply('GET /email/messages/:id', {json: {error: '授权码已失效'}});
+    await mailRow(page, 2).click();
+    await page.getByRole('button', {name: '管理邮箱'}).click();
+    await page.getByRole('button', {name: '解绑 b@x.cn'}).click();
+    await page.getByRole('alertdialog').getByRole('button', {name: '解绑'}).click();
+    await page.getByRole('alertdialog').getByRole('button', {name: '确定'}).click();
+    await page.getByRole('button', {name: '返回'}).click();
+    await expect(page.getByRole('button', {name: '选择邮箱'})).toBeVisible();
   });
 });
 

@@ -12,6 +12,8 @@ interface OpenMail extends OpenThing {
 
 /** The mail page's place: the mail that is read, and the folder of the mailbox that is listed. */
 export function useOpenMailAgain(): boolean {
+  const accounts = useEmailContext(email => email.emailAccounts);
+  const areAccountsKnown = useEmailContext(email => email.accountsPhase === 'read');
   const account = useEmailContext(email => email.selectedEmailAccount);
   const folder = useEmailContext(email => email.selectedEmailFolder);
   const mailId = useEmailContext(email => email.selectedEmailId);
@@ -31,7 +33,11 @@ export function useOpenMailAgain(): boolean {
     [account, folder, mailId],
   );
 
-  function show(wanted: OpenMail) {
+  const isUnbound = (opened: OpenMail) =>
+    areAccountsKnown && opened.account !== null && accounts.every(({id}) => id !== opened.account?.id);
+
+  function show(opened: OpenMail) {
+    const wanted = isUnbound(opened) ? {account: null, folder: null, mailId: null} : opened;
     const isOtherAccount = wanted.account?.id !== account?.id;
     if (isOtherAccount) void selectAccount(wanted.account);
     if (wanted.folder && (isOtherAccount || wanted.folder.name !== folder?.name)) selectFolder(wanted.folder);
@@ -44,5 +50,8 @@ export function useOpenMailAgain(): boolean {
   }
 
   // Another folder filters the list, and opens nothing.
-  return useOpenThing('mail', open, {show, isInPlaceOf: before => before.mailId === mailId});
+  return useOpenThing('mail', open, {
+    show,
+    isInPlaceOf: before => before.mailId === mailId || isUnbound(before),
+  });
 }
