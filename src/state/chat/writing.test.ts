@@ -105,6 +105,18 @@ describe('in the composer', () => {
     expect(said(putBeside(remark, content(LETTER, 'A')))).toEqual([`用英文\n${LETTER}`, 'A']);
   });
 
+  it('has the next company in the place of one that was taken out', () => {
+    const takeOut = (writing: Writing, name: string): Writing => ({
+      ...writing,
+      quotes: writing.quotes.filter(({display_name}) => display_name !== name),
+    });
+    const asked = type(takeOut(takeOut(selection, 'A'), 'B'), '谁买得最多');
+    const exchanged = putBeside(putBeside(asked, content('', 'D')), content('', 'E'));
+    expect(said(exchanged)).toEqual(['谁买得最多', 'CDE']);
+    expect(said(putBeside(exchanged, content(LETTER, 'F')))).toEqual([LETTER, 'F', '谁买得最多']);
+    expect(said(putBeside(type(exchanged, ''), content(LETTER, 'F')))).toEqual([LETTER, 'F']);
+  });
+
   it('has a request once, also when its place was filled in', () => {
     const asked = putBeside(NOTHING_WRITTEN, content(POLISH));
     expect(said(putBeside(asked, content(POLISH)))).toEqual([POLISH, '']);

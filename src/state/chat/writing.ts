@@ -80,8 +80,12 @@ export function putBeside(writing: Writing, content: Content): Writing {
   const asked: Box = own.text === writing.text ? writing : own;
   if (areApart(asked, content, hasRequest)) return putAlone(writing, content);
   const text = hasRequest(own.text, content.text) ? '' : content.text;
+  const {put = NOTHING} = writing;
+  // Whoever has taken a company out quotes another in its place.
+  const isExchange = content.text === '' && without(put.quotes, writing.quotes, composerQuoteKey).length > 0;
   // A text alone is about the companies that are quoted already.
-  const quotes = content.quotes.length > 0 ? own.quotes : writing.quotes;
+  const quotes = content.quotes.length > 0 && !isExchange ? own.quotes : writing.quotes;
+  const given = isExchange ? put.quotes : quotes;
   const images = without(content.images, own.images, imageKey);
   return {
     ...writing,
@@ -90,7 +94,7 @@ export function putBeside(writing: Writing, content: Content): Writing {
     images: [...own.images, ...images],
     put: {
       text: text || (asked.put?.text ?? ''),
-      quotes: without([...quotes, ...content.quotes], own.quotes, composerQuoteKey),
+      quotes: without([...given, ...content.quotes], own.quotes, composerQuoteKey),
       images,
     },
   };
