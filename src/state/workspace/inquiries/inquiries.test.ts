@@ -728,18 +728,63 @@ describe('a reply', () => {
     expect(page.sent).toEqual(['A: price 5']);
   });
 
-  it('that comes once the page shows another conversation is known by its row', async () => {
+  it.each([
+    ['', 0],
+    [', also where he has left a message unread', 1],
+  ])(
+    'that comes once the page shows another conversation is known by its row%s',
+    async (_case, unreadCount) => {
+      page.rows = [sessionRow('A', {unreadCount}), page.rows[1]!];
+      page.showList();
+      await open('A');
+      page.methods.sendMessage = () => {
+        page.tellProgress();
+        page.open = 'B';
+      };
+      const sending = held().sendAliMessage('price  5');
+      await settle();
+      const showRow = (lastMsgId: string, count: number) => {
+        const changes = {unreadCount: count, lastMsgId, lastMessageContent: 'price 5'};
+        page.rows = [sessionRow('A', changes), page.rows[1]!];
+        page.showList();
+      };
+      showRow('the buyer’s', unreadCount + 1);
+      page.showList();
+      expect(texts().at(-1)).toBe('price  5 (sending)');
+      showRow('late', unreadCount);
+      await sending;
+      expect([texts().at(-1), toasts]).toEqual(['price  5', []]);
+    },
+  );
+
+  it.each([
+    ['its own id', 'reply 1', ['A1', 'A2', 'reply 1']],
+    ['another id', 'lasting', ['A1', 'A2']],
+  ])('stays known by its row, and the one before it is stored once, by %s', async (_case, id, ids) => {
+    jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']});
+    const showRow = (lastMsgId: string, lastMessageContent: string) => {
+      page.rows = [sessionRow('A', {lastMsgId, lastMessageContent}), page.rows[1]!];
+      page.showList();
+    };
     await open('A');
+    await held().sendAliMessage('price 5');
+    page.showList();
+    await settle();
     page.methods.sendMessage = () => {
       page.tellProgress();
       page.open = 'B';
     };
-    const sending = held().sendAliMessage('price  5');
+    const sending = held().sendAliMessage('or 4');
     await settle();
-    page.rows = [sessionRow('A', {lastMsgId: 'late', lastMessageContent: 'price 5'}), page.rows[1]!];
-    page.showList();
+    showRow(id, 'price 5');
+    showRow('late', 'or 4');
+    jest.advanceTimersByTime(1000);
     await sending;
-    expect([texts().at(-1), toasts]).toEqual(['price  5', []]);
+    jest.advanceTimersByTime(30_000);
+    await settle();
+    jest.useRealTimers();
+    expect(texts()).toEqual(['A1', 'A2', 'price 5', 'or 4']);
+    expect([...stored.A!.keys()]).toEqual(ids);
   });
 
   it('whose seller has gone is no news to the next one', async () => {

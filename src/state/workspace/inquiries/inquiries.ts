@@ -80,8 +80,8 @@ export function createInquiries(access: StoreAccess): Inquiries {
           sellerId = id;
           if (isLoggedIn) loads.resume();
         }),
-        onOneTalkEvent('SESSION_LIST_CHANGED', take),
         onOneTalkEvent('SESSION_LIST_CHANGED', rows => rows.forEach(loads.findInRow)),
+        onOneTalkEvent('SESSION_LIST_CHANGED', take),
         onOneTalkEvent('CONVERSATION_CHANGED', loads.take),
         onOneTalkEvent('OneTalkPageLoaded', loads.reopen),
         followReplies(sender => sender === progress.sender, loads.showReplies),

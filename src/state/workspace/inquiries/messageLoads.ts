@@ -5,7 +5,7 @@ import {isSameValue} from '@/core/sameValue';
 import {failureText} from '@/core/request/failureText';
 import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
-import type {SessionDetail, SessionMeta} from '@/onetalk/protocol';
+import type {SessionDetail, SessionMessage, SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {seeConversation} from '@/onetalk/sync/unreadNews';
 import {isInView} from '@/onetalk/sync/unseen';
@@ -85,20 +85,27 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     const isElsewhere = senders.length > 0 && !senders.includes(progress.sender ?? '');
     if (left === replies || isElsewhere) return left;
     keepReplies(buyer, left);
-    const takenBack = new Set<string>();
+    const formerIds = new Set<string>();
     for (const {at, own} of replies) {
       const reply = left.find(other => other.at === at);
       if (!reply) progress.pictures.delete(at);
-      else if (own && !reply.own) takenBack.add(own.id);
+      // The page has taken it back, or its row tells another id.
+      else if (own && reply.own?.id !== own.id) formerIds.add(own.id);
     }
-    set({aliMessages: withReplies(shownRows().filter(row => !takenBack.has(messageKeyOf(row))))});
+    set({aliMessages: withReplies(shownRows().filter(row => !formerIds.has(messageKeyOf(row))))});
     return left;
   }
 
-  /** A buyer's row shows the last message of his conversation. What he has written himself is mostly unread. */
+  /**
+   * A buyer's row shows the last message of his conversation. Mostly what he has written himself is unread, and what the
+   * seller's side writes leaves the count as it was. So this has to hear of the row before the list does.
+   */
   function findInRow({unreadCount, lastMsgId: messageId, lastMessageContent: content, ...row}: SessionMeta) {
+    const listed = row.cid && findListed(get().aliInquirers, row.cid);
+    const isBuyers =
+      !listed || listed.sessionMeta.lastMsgId === messageId || listed.unread_count < unreadCount;
     const last = {messageId, content, role: 'SELLER', contentType: 'text'} as const;
-    if (unreadCount === 0) findReplies({...row, messages: [last], isComing: true});
+    if (unreadCount === 0 || !isBuyers) findReplies({...row, messages: [last], isComing: true});
   }
 
   /** The replies to the selected buyer that the page has yet to show stand behind the messages. */
@@ -190,7 +197,15 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     const {handedOn, stored, storedUpTo, uploads} = progress;
     const detail = withoutNew(shown);
     if (detail.messages.length < shown.messages.length) {
-      void pause(OWN_ID_AFTER_MS).then(() => handedOn.get(cid) === detail && handOn(shown));
+      void pause(OWN_ID_AFTER_MS).then(() => {
+        if (handedOn.get(cid) !== detail) return;
+        // The page may have left the conversation since. An old look tells nothing of later replies, and what has another
+        // id by now comes with the next one.
+        const ids = repliesTo(buyerOf(shown)).map(({own}) => own?.id);
+        const isSettled = (message: SessionMessage) =>
+          detail.messages.includes(message) || ids.includes(message.messageId);
+        void handOn({...shown, messages: shown.messages.filter(isSettled), isComing: true});
+      });
     }
     const isSameSeller = unchangedSince(progress, 'seller');
     const isLatest = () => isSameSeller() && isSameValue(contentOf(handedOn.get(cid)), contentOf(detail));
