@@ -3,6 +3,7 @@ import {StyleSheet, Text, View, type FlatList} from 'react-native';
 import {followOpened} from '@/device/repairs/followOpened';
 import {SteadyList} from '@/device/views/SteadyList';
 import {useListPlace} from '@/navigation/place/useListPlace';
+import {useOneTalkLoginState} from '@/onetalk/loginState';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -60,6 +61,8 @@ export function AliTmNav({searchText}: {searchText: string}) {
 const Row = memo(function Row({inquirer, isSelected, onPress}: InquirerRowProps) {
   const {Colors} = useThemeContext();
   const {tagList, contactTime} = inquirer;
+  // The inbox page words it anew as time goes by: its "刚刚" would stand here the next morning.
+  const {isSignedOut} = useOneTalkLoginState();
   return (
     <GeneralPressable
       testID="inquirer-row"
@@ -80,7 +83,7 @@ const Row = memo(function Row({inquirer, isSelected, onPress}: InquirerRowProps)
             {inquirerTitle(inquirer)}
           </Text>
           <FlagAndLevel inquirer={inquirer} levelSize={16} />
-          {!!contactTime && (
+          {!!contactTime && !isSignedOut && (
             <Text numberOfLines={1} style={styles.time}>
               {contactTime}
             </Text>

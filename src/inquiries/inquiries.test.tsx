@@ -233,6 +233,14 @@ describe('the list', () => {
     expect(screen.getByText('from c')).toBeTruthy();
   });
 
+  it('tells no time that the inbox page, signed out, can no longer put right', async () => {
+    await show(<AliTmNav searchText="" />, {aliInquirers: [inquirerOf('1', {contactTime: '刚刚'})]});
+    screen.getByText('刚刚');
+    act(() => setOneTalkLoggedIn(false));
+    expect(screen.queryByText('刚刚')).toBeNull();
+    act(resetOneTalkLoginState);
+  });
+
   it('is read on for a search that was typed before it came', async () => {
     const readOnAliInquirers = () =>
       store.getState().aliInquirers.length > 0 ? new Promise<void>(() => undefined) : Promise.resolve();
