@@ -80,7 +80,10 @@ test('a question of the assistant is answered inside its message', async ({openS
   await expect(options).toBeHidden();
   await expect(page.getByText('查找', {exact: true})).toBeVisible();
   await expect(page.getByText('（以上内容由AI生成）')).toHaveCount(1);
-  const sent = backend.requests.slice(before).filter(({method}) => method === 'PUT' || method === 'POST');
+  // The app may ask once more whether all of the answer has come.
+  const sent = backend.requests
+    .slice(before)
+    .filter(({method, query}) => (method === 'PUT' || method === 'POST') && query.check !== 'true');
   expect(sent.map(({method, body}) => ({method, body}))).toMatchObject([
     {method: 'PUT', body: {policy: 'approve'}},
     {

@@ -17,6 +17,7 @@ test('a buyer gets what was chosen for him, by link and as a picture', async ({
     message: 'Dear Anna, our price is **USD 5.80**.\n\n'.repeat(40),
     status: '核算\n::利润 81%\n+++',
     total_points: 50,
+    interrupts: [{message: '还要报哪个型号？', options: [{label: '法兰', value: 1}], allow_text_input: true}],
     actions: [JSON.stringify({index: 99999, type: 'chat_card', card})],
   });
   const page = await openSignedIn();
@@ -45,13 +46,16 @@ test('a buyer gets what was chosen for him, by link and as a picture', async ({
   await expect(visit.getByText('USD 5.80').first()).toBeVisible();
   await expect(button(visit, '展开思考内容')).toBeVisible();
   for (const secret of [/成本/, /利润/, '50']) await expect(visit.getByText(secret)).toHaveCount(0);
+  // Only he can answer the assistant.
+  await expect(visit.getByText('还要报哪个型号？')).toBeVisible();
+  await expect(visit.getByText('确认')).toHaveCount(0);
 
   await button(page, '分享').last().click();
   await page.getByRole('checkbox', {name: /成本 3.2/}).click();
   await button(page, '分享图片').click();
   const picture = page.locator('#qm-share-image-capture-host');
   await expect(picture).toHaveText(/USD 5.80/);
-  await expect(picture).not.toHaveText(/成本|利润/);
+  await expect(picture).not.toHaveText(/成本|利润|确认/);
   await expect(page.getByRole('dialog', {name: '分享图片预览'}).getByRole('listitem')).toHaveText([
     /^回答 Dear Anna/,
   ]);

@@ -214,8 +214,10 @@ it.each<[string, Partial<ChatMessageBubbleProps>, () => void]>([
   // Whoever reads it need not be the one who has stopped it.
   expect(screen.getByText('本次回答已停止生成')).toBeTruthy();
   expect(screen.queryByText('重新编辑问题')).toBeNull();
-  for (const text of ['解锁', '换一批']) fireEvent.press(screen.getByText(text));
-  press('重试');
+  expect(screen.getByText('内容生成失败')).toBeTruthy();
+  expect(screen.queryByText('换一批')).toBeNull();
+  expect(screen.queryByLabelText('重试')).toBeNull();
+  fireEvent.press(screen.getByText('解锁'));
   await act(async () => undefined);
   expect(server.requests.filter(({method}) => method === 'POST')).toEqual([]);
   expect(chat.consumePendingComposerIntent()).toBeUndefined();

@@ -109,16 +109,15 @@ function Prompt({draftId, ...place}: PromptProps) {
   return (
     <View style={styles.prompt}>
       {!!payload.message && <Text style={[styles.question, {color: Colors.TEXT_1}]}>{payload.message}</Text>}
-      {answer ? (
-        <>
-          <View style={[styles.answer, {backgroundColor: Colors.BRAND_1}]}>
-            <Text style={styles.answerText}>{wordAnswer(payload, answer)}</Text>
-          </View>
-          {answer.type === 'reject' && optionsOf(payload).length > 0 && (
-            <View style={styles.choices}>{renderOptions()}</View>
-          )}
-        </>
-      ) : (
+      {answer && (
+        <View style={[styles.answer, {backgroundColor: Colors.BRAND_1}]}>
+          <Text style={styles.answerText}>{wordAnswer(payload, answer)}</Text>
+        </View>
+      )}
+      {(answer ? answer.type === 'reject' : isReadOnly) && optionsOf(payload).length > 0 && (
+        <View style={styles.choices}>{renderOptions()}</View>
+      )}
+      {!answer && !isReadOnly && (
         <View
           aria-busy={isAnswering}
           style={[
@@ -133,7 +132,6 @@ function Prompt({draftId, ...place}: PromptProps) {
               <GeneralInput
                 ref={field}
                 flex={!isCompact}
-                editable={!isReadOnly}
                 value={text}
                 onChangeText={changeText}
                 onSubmitEditing={sendText}
@@ -146,7 +144,7 @@ function Prompt({draftId, ...place}: PromptProps) {
               />
               <NextStepButton
                 text="确认"
-                disabled={!text || isReadOnly}
+                disabled={!text}
                 textSize={14}
                 paddingVertical={10}
                 borderRadius={12}
@@ -158,7 +156,6 @@ function Prompt({draftId, ...place}: PromptProps) {
             <View style={styles.atEnd}>
               <NextStepButton
                 text="换一批"
-                disabled={isReadOnly}
                 textSize={14}
                 paddingVertical={10}
                 borderRadius={12}
@@ -201,11 +198,9 @@ function wordAnswer(payload: InterruptPayload, {type, value}: InterruptResumeVal
 
 function RememberRow({label, isOn, onToggle}: {label: string; isOn: boolean; onToggle: () => void}) {
   const {Colors} = useThemeContext();
-  const isReadOnly = use(ReadOnlyContext);
   return (
     <GeneralPressable
       role="checkbox"
-      disabled={isReadOnly}
       aria-checked={isOn}
       accessibilityLabel={label}
       hoverType="opacity"

@@ -20,7 +20,7 @@ export function MessageShareImageCaptureLayer({messages, hostRef}: MessageShareI
   return (
     <CaptureHost hostRef={hostRef} width={WIDTH} backgroundColor={Colors.BG_1}>
       {messages?.length ? (
-        <Conversation>
+        <Conversation mode="sharing">
           <Column messages={messages} />
         </Conversation>
       ) : null}

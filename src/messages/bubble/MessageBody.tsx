@@ -85,12 +85,11 @@ export function MessageBody({
   return bodyRow(
     styles.failedRow,
     plainView({style: [styles.failed, isMobile ? styles.narrowed : styles.narrowedWide]}, body),
-    type === 'ERROR' && !isCaptured && (
+    type === 'ERROR' && !isReadOnly && (
       <GeneralPressable
         hoverType="opacity"
         hitSlop={6}
         accessibilityLabel="重试"
-        disabled={isReadOnly}
         onPress={onRetry}
         style={[styles.retry, {backgroundColor: getColor('message_retry_bg')}]}
       >

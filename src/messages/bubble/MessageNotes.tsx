@@ -3,19 +3,24 @@ import {StyleSheet, Text, View} from 'react-native';
 import type {ChatMessage} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ms} from '@/ui/tokens';
-import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {ReadOnlyContext} from './ReadOnlyContext';
 
-const FAILURES: Partial<Record<ChatMessage['type'], string>> = {
-  ERROR: '内容生成失败，请重试',
-  VIOLATION: '内容违规，请检查您输入的图像或文本',
+/** With what helps whoever has asked. */
+const FAILURES: Partial<Record<ChatMessage['type'], [failure: string, advice: string]>> = {
+  ERROR: ['内容生成失败', '，请重试'],
+  VIOLATION: ['内容违规', '，请检查您输入的图像或文本'],
 };
 
 /** Says why there is no proper answer. */
 export function FailureNote({type}: Pick<ChatMessage, 'type'>) {
   const {getColor} = useThemeContext();
-  const text = FAILURES[type];
-  return text ? <Text style={[styles.failure, {color: getColor('message_retry_bg')}]}>{text}</Text> : null;
+  const isReadOnly = use(ReadOnlyContext);
+  const [failure, advice] = FAILURES[type] ?? [];
+  return failure ? (
+    <Text style={[styles.failure, {color: getColor('message_retry_bg')}]}>
+      {isReadOnly ? failure : failure + advice}
+    </Text>
+  ) : null;
 }
 
 /** Below a question about a buyer. */
@@ -30,12 +35,11 @@ export function BuyerNewsNote() {
 
 export function StoppedNote({onRetry}: {onRetry: () => void}) {
   const {Colors} = useThemeContext();
-  const isCaptured = useIsCaptured();
   const isReadOnly = use(ReadOnlyContext);
   return (
     <View style={styles.stopped}>
       <Text style={[styles.stoppedText, {color: Colors.TEXT_3}]}>
-        {isCaptured || isReadOnly ? (
+        {isReadOnly ? (
           // To whoever reads it, who need not be the one who has stopped it.
           '本次回答已停止生成'
         ) : (
