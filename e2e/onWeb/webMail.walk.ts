@@ -74,6 +74,10 @@ test("a mail's links open beside the app, and none leads the app away", async ({
   await expect(page).toHaveURL('/email');
   await page.getByText('潜客', {exact: true}).first().click();
   await expect(page).toHaveURL('/customer');
+  // Safari keeps the place in a frame only while that has its size.
+  const frame = page.locator('iframe[title="邮件正文"]');
+  expect((await frame.boundingBox())?.height).toBeGreaterThan(300);
+  await expect(frame).not.toBeInViewport();
   await page.getByText('邮件', {exact: true}).first().click();
   await expect(body.getByText('The end')).toBeInViewport();
 

@@ -1,4 +1,4 @@
-import {Activity, useEffect, useMemo, useState} from 'react';
+import {useEffect, useMemo, useState} from 'react';
 import {NAVIGATION_ROUTES} from '@/core/constants';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {createPlaces} from '@/navigation/place/places';
@@ -14,16 +14,10 @@ import {SimpleAuthGuard} from './SimpleAuthGuard';
 import type {UserAreaProps} from './UserArea';
 import {VisitorStores} from './VisitorStores';
 
-/**
- * This page stays as it was left, out of sight, once it has been opened: how far a mail was read nobody can ask of the
- * frame that holds a stranger's text. (Safari forgets it all the same, and begins at the top.)
- */
-const KEPT_PATH = NAVIGATION_ROUTES.EMAIL;
-
 /** Beside a public page nobody waits for it. */
 const UserArea = lazyComponent<UserAreaProps>(async () => (await import('./UserArea')).UserArea, {
-  Waiting: ({page}) => page && <PageLoading />,
-  Failure: ({page, onRetry}) => page && <PageLoadFailure onRetry={onRetry} />,
+  Waiting: ({userId}) => userId && <PageLoading />,
+  Failure: ({userId, onRetry}) => userId && <PageLoadFailure onRetry={onRetry} />,
 });
 
 /** Fetches what a user sees first, before he is signed in. */
@@ -56,40 +50,19 @@ export function PageHost({router}: {router: SimpleRouter}) {
   const [hasUserArea, setHasUserArea] = useState(false);
   if (!hasUserArea && userId && (requiresAuth || SIGN_IN_PATHS.has(path))) setHasUserArea(true);
 
-  const isKeptPage = route.path === KEPT_PATH;
-  const [keptFor, setKeptFor] = useState<string>();
-  if (isKeptPage && userId !== keptFor) setKeptFor(userId);
-  const KeptPage = router.getRouteConfig(KEPT_PATH)!.component;
-
-  const page = (
-    <>
-      {!isKeptPage && (
-        <ScreenBoundary subject={route.path}>
-          <Page />
-        </ScreenBoundary>
-      )}
-      {/* Beside a public page it has no stores. */}
-      {requiresAuth && userId !== undefined && keptFor === userId && (
-        <Activity mode={isKeptPage ? 'visible' : 'hidden'}>
-          <ScreenBoundary subject={isKeptPage}>
-            <KeptPage />
-          </ScreenBoundary>
-        </Activity>
-      )}
-    </>
-  );
-
   return (
     <SimpleAuthGuard navigation={router} requireAuth={requiresAuth} loading={isSessionLoading}>
-      {!requiresAuth && <VisitorStores>{page}</VisitorStores>}
+      {!requiresAuth && (
+        <VisitorStores>
+          <ScreenBoundary subject={route.path}>
+            <Page />
+          </ScreenBoundary>
+        </VisitorStores>
+      )}
       {requiresAuth && !userId && <PageLoading />}
       {hasUserArea && (
         <PlacesContext.Provider value={places}>
-          <UserArea
-            userId={requiresAuth ? userId : undefined}
-            page={requiresAuth && userId && page}
-            preloadPage={preloadPage}
-          />
+          <UserArea userId={requiresAuth ? userId : undefined} route={route} preloadPage={preloadPage} />
         </PlacesContext.Provider>
       )}
     </SimpleAuthGuard>

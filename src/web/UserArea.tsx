@@ -1,18 +1,20 @@
-import {useEffect, useLayoutEffect, useState, type ReactNode} from 'react';
+import {useEffect, useLayoutEffect, useState} from 'react';
 import {UserStores} from '@/app/UserStores';
 import {preloadMessageSheets} from '@/messages/actions/MessageSheets';
+import type {SimpleRouteEntry} from '@/navigation/router/types';
 import {preloadToasts} from '@/ui/layers/ToastHost';
 import {SignedInFrame} from './SignedInFrame';
+import {UserPage} from './UserPage';
 
 export interface UserAreaProps {
   /** Undefined while a public page shows, or nobody is signed in. */
   userId: string | undefined;
-  page: ReactNode;
+  route: SimpleRouteEntry;
   preloadPage: (path: string) => void;
 }
 
 /** All that is only for users: their stores, which go on beside a public page, and the frame around their pages. */
-export function UserArea({userId, page, preloadPage}: UserAreaProps) {
+export function UserArea({userId, route, preloadPage}: UserAreaProps) {
   // At hand when the network is not.
   useEffect(() => {
     preloadToasts();
@@ -27,7 +29,7 @@ export function UserArea({userId, page, preloadPage}: UserAreaProps) {
     <UserStores>
       {hasBegun && userId !== undefined && (
         <SignedInFrame key={userId} preloadPage={preloadPage}>
-          {page}
+          <UserPage route={route} />
         </SignedInFrame>
       )}
     </UserStores>
