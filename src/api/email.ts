@@ -100,7 +100,10 @@ const readDetail = recordOf<EmailMessageDetail>({
 async function mailReply<Body>(request: Promise<ApiResult<Body>>): Promise<Body | undefined> {
   const reply = await request;
   const body = await bodyOrThrow(reply);
-  if (member(body, 'error')) throw new RequestError(errorTextOf(body), reply.status);
+  const error = member(body, 'error');
+  // A timeout, for one, has no words.
+  const isWordless = error === '' && Object.keys(body as object).length === 1;
+  if (error || isWordless) throw new RequestError(errorTextOf(body), reply.status);
   return body;
 }
 

@@ -1,5 +1,6 @@
-import {act, render, renderHook} from '@testing-library/react-native';
+import {act, render, renderHook, screen} from '@testing-library/react-native';
 import type {ComponentProps, PropsWithChildren} from 'react';
+import {Text} from 'react-native';
 import {NavigationContext} from '@/navigation/navigatorContexts';
 import {EmailContext} from '@/state/email/EmailProvider';
 import {createEmailStore} from '@/state/email/emailStore';
@@ -16,7 +17,7 @@ const SECOND_MS = 1000;
 const MINUTE_MS = 60 * SECOND_MS;
 
 const listeners: Record<string, () => void> = {};
-const screen = {
+const inFront = {
   isFocused: () => true,
   addListener: (event: string, listener: () => void) => {
     listeners[event] = listener;
@@ -30,7 +31,7 @@ let store: ReturnType<typeof createEmailStore>['store'];
 const asked = (part: string) => server.requests.filter(({path}) => path.includes(part)).length;
 
 const wrapper = ({children}: PropsWithChildren) => (
-  <NavigationContext.Provider value={screen}>
+  <NavigationContext.Provider value={inFront}>
     <EmailContext.Provider value={store}>
       <ColorThemeProvider>{children}</ColorThemeProvider>
     </EmailContext.Provider>
@@ -75,7 +76,7 @@ it('looks for new mail every minute, also while one is opened after another', as
 
 function Folder() {
   useOpenFolder();
-  return <ListEnd waiting={null} end={null} />;
+  return <ListEnd waiting={null} end={<Text>没有更多了</Text>} />;
 }
 
 it('leaves a server alone for a while that refuses, also at the end of the rows', async () => {
@@ -87,6 +88,10 @@ it('leaves a server alone for a while that refuses, also at the end of the rows'
   server.requests = [];
   await wait(29 * MINUTE_MS);
   expect(asked('/email/messages?')).toBe(2);
+  screen.getByText(/加载失败/);
+  answer = () => json({data: [MAIL]});
+  await act(() => store.getState().refreshEmailList());
+  screen.getByText('没有更多了');
 });
 
 it('reads the folders, too, that were refused while one of them was open again', async () => {

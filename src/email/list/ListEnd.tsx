@@ -16,8 +16,10 @@ export function ListEnd({waiting, end}: ListEndProps) {
   const {further, hasMore} = useEmailContext(shownPaging);
   const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
   const isRefused = useEmailContext(email => Boolean(shownRefusal(email)));
-  useRetryByItself(further === 'lost' && !isRefused, loadMoreEmails);
+  // The page that did not come may have been read from the top since.
+  const isLost = further === 'lost' && hasMore === true;
+  useRetryByItself(isLost && !isRefused, loadMoreEmails);
   if (further === 'coming') return waiting;
-  if (further === 'lost') return <RetryLine onRetry={loadMoreEmails} />;
+  if (isLost) return <RetryLine onRetry={loadMoreEmails} />;
   return hasMore ? null : end;
 }

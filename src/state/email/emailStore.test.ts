@@ -107,8 +107,8 @@ it.each([
   expect(heldIds()).toEqual(onServer);
 });
 
-it('pages on after a failure, to the last mail', async () => {
-  special = () => json({error: 'IMAP timeout'});
+it.each(['IMAP timeout', ''])('pages on after the failure "%s", to the last mail', async error => {
+  special = () => json({error});
   expect(await state().loadMoreEmails()).toBe(false);
   special = () => false;
   for (let page = 2; page <= 4; page++) expect(await state().loadMoreEmails()).toBe(true);
