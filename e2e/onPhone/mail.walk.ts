@@ -72,11 +72,13 @@ test('tells why a mailbox gives nothing, and leads to where its code can be chan
   backend,
 }) => {
   const {mails} = addMailboxes(backend, 3, 1);
-  const refused = {json: {error: '授权码已失效'}};
+  const address = `https://mail.example/help?${'login_required_for_external_clients&'.repeat(2)}`;
+  const refused = {json: {error: `授权码已失效 ${address}`}};
   const folders = backend.reply('GET /email/:id/folders', refused);
   await openMail(page);
   await chooseMailbox(page, 'b@x.cn');
   await expect(page.getByRole('alert').getByText('授权码已失效')).toBeVisible();
+  await expect(page.getByRole('button', {name: '管理邮箱'})).toBeInViewport({ratio: 1});
   folders.remove();
   await page.getByRole('button', {name: '重试'}).click();
   await expect(page.getByText('授权码已失效')).toBeHidden();

@@ -27,6 +27,7 @@ export function MailRefusal({refusal, onHelp, helpText = '管理邮箱'}: MailRe
 
 const styles = StyleSheet.create({
   line: {flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 10, paddingHorizontal: 16},
-  text: {flex: 1, fontSize: 13, lineHeight: 20},
+  // Mail servers like to add a long address.
+  text: {flex: 1, minWidth: 0, fontSize: 13, lineHeight: 20},
   help: {fontSize: 13, lineHeight: 20, fontWeight: '600'},
 });
