@@ -318,7 +318,7 @@ it('does not call the own invitation code invalid', async () => {
   credits.follow(sessionOf('u1'));
   await settle();
   server.requests.length = 0;
-  expect(await state().redeemInvitationCode('ab12cd', false)).toBe(false);
+  expect(await state().redeemInvitationCode('ab12cd', false)).toBe(true);
   expect(toast).toHaveBeenCalledWith('这是您自己的邀请码，请分享给好友使用', 'info', 3000);
   expect(server.requests).toEqual([]);
 });

@@ -28,8 +28,8 @@ export interface RewardMembers extends RewardData {
   /** Redeems another user's code. Fails with the reason; gives null when nobody is signed in. */
   activateInvitationCodeReward(body: {code: string}): Promise<unknown>;
   /**
-   * The same, and tells the user how it went. True when the code is redeemed, false when it is refused, nothing when it
-   * went unanswered and may be good yet. With `isRetry` that is not told again.
+   * The same, and tells the user how it went. True when the code is redeemed, or his own; false when it is refused;
+   * nothing when it went unanswered and may be good yet. With `isRetry` that is not told again.
    */
   redeemInvitationCode(code: string, isRetry: boolean): Promise<boolean | undefined>;
   addNotifyMessage(message: NotifyMessage): void;
@@ -61,7 +61,7 @@ export function createRewardMembers({get, set, session, questions, ask}: CreditA
     // Whoever tries the link that he is about to send would hear that it is not good.
     if (code.toUpperCase() === get().personalInvitationCode?.code.toUpperCase()) {
       showToast('这是您自己的邀请码，请分享给好友使用', 'info');
-      return false;
+      return true;
     }
     try {
       if (!(await get().activateInvitationCodeReward({code}))) throw new Error(REFUSED);
