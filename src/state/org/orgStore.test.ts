@@ -195,6 +195,13 @@ describe('with a loaded organisation', () => {
     expect(state().members[0]).toBe(first);
   });
 
+  it('shows in the list, too, what a look at one member has found out', async () => {
+    const fresh = {status: 'active', quota: {quota_enabled: true, quota_points: 40, month_used_points: 30}};
+    server.replyWith({user_id: 'u2', organization_user_id: 1, ...fresh});
+    await state().fetchOrganizationUser(7, 'u2');
+    expect(state().members).toMatchObject([MEMBERS[0], {user_id: 'u2', ...fresh}]);
+  });
+
   it.each([
     [
       'the invitation',

@@ -197,8 +197,13 @@ export function createOrgStore(): OrgStore {
       fetchOrganizationUsers: async (orgId, query) =>
         valueOf('fetchOrganizationUsers', await listOrganizationUsers(orgId, query)),
 
-      fetchOrganizationUser: async (orgId, userId) =>
-        valueOf('fetchOrganizationUser', await getOrganizationUser(orgId, userId)),
+      async fetchOrganizationUser(orgId, userId) {
+        const member = valueOf('fetchOrganizationUser', await getOrganizationUser(orgId, userId));
+        // He may have joined, or spent something, since the list was read.
+        if (member && orgId === membersOf)
+          members.change(rows => rows.map(row => (row.user_id === userId ? keepIfSame(member, row) : row)));
+        return member;
+      },
 
       async updateOrganizationUserQuota(orgId, userId, request) {
         const result = await change('updateOrganizationUserQuota', limitMember(orgId, userId, request));
