@@ -18,7 +18,10 @@ test('a buyer gets what was chosen for him, by link and as a picture', async ({
     status: '核算\n::利润 81%\n+++',
     total_points: 50,
     interrupts: [{message: '还要报哪个型号？', options: [{label: '法兰', value: 1}], allow_text_input: true}],
-    actions: [JSON.stringify({index: 99999, type: 'chat_card', card})],
+    actions: [
+      {index: 99999, type: 'chat_card', card},
+      {index: 99999, type: 'report', key: 'u/1/anna.md', name: 'Anna 背调.md'},
+    ].map(action => JSON.stringify(action)),
   });
   const page = await openSignedIn();
   await leaveFirstChat(page);
@@ -37,6 +40,7 @@ test('a buyer gets what was chosen for him, by link and as a picture', async ({
   const dialog = page.getByRole('dialog', {name: '分享链接已生成'});
   await expect(dialog.getByRole('listitem')).toHaveText([/^回答 Dear Anna, our price is USD 5.80/]);
   await expect(dialog.getByText(/客户列表.*无法打开/)).toBeVisible();
+  await expect(dialog.getByText(/报告.*对方可以打开/)).toBeVisible();
   await button(page, '复制链接').click();
   const link = await page.evaluate(() => navigator.clipboard.readText());
 

@@ -12,3 +12,7 @@ export const firstWords = ({message = ''}: Pick<ChatMessage, 'message'>): string
 /** A visitor sees the names of these and has no way into them: the customer book is its owner's. */
 export const holdsCompanies = (message: ChatMessage): boolean =>
   extractShownActions(message).some(({type}) => type === 'chat_card' || type === 'company_basic');
+
+/** A visitor may read these to their end, and much in them may be meant for its owner alone. */
+export const holdsReports = (message: ChatMessage): boolean =>
+  extractShownActions(message).some(action => action.type === 'report' && !!action.key);

@@ -3,7 +3,7 @@ import {copyTextCrossPlatform} from '@/core/clipboard';
 import {useToast} from '@/core/toast';
 import {offerToCopy} from '@/device/input/clipboard';
 import {EVEN_LINES} from '@/device/views/evenLines';
-import {holdsCompanies} from '@/sharing/firstWords';
+import {holdsCompanies, holdsReports} from '@/sharing/firstWords';
 import {OutgoingMessages} from '@/sharing/OutgoingMessages';
 import type {ChatMessage} from '@/state/chat/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -50,9 +50,16 @@ export function ShareLinkDialog({link, messages, onClose}: ShareLinkDialogProps)
       confirmDisabled={!link}
       onConfirm={copyLink}
       fromBottom={isCompact}
+      // The answers in it would else make it as wide as the window.
+      width={480}
       formContent={
         <View style={styles.content}>
           <OutgoingMessages messages={messages} />
+          {messages.some(holdsReports) && (
+            <Text style={[styles.hint, {color: Colors.TEXT_1}]}>
+              其中的报告，对方可以打开阅读全文，已删除的除外。
+            </Text>
+          )}
           {messages.some(holdsCompanies) && (
             <Text style={[styles.hint, {color: Colors.TEXT_1}]}>
               其中的客户列表和公司卡片，对方只能看到名称，无法打开。
