@@ -11,6 +11,7 @@ import {SharingProvider} from '@/sharing/SharingProvider';
 import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
 import {endSession} from '@/state/chat/chatStore';
 import {addToComposer, clearComposer, composerDraftOf} from '@/state/chat/composerDrafts';
+import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import type {ChatContextValue} from '@/state/chat/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
@@ -304,6 +305,27 @@ it('puts presets behind what is written, and sends nothing', async () => {
   await request('背调');
   expect(field().props.value).toBe('草稿\n背调');
   expect(questions()).toEqual([]);
+});
+
+it('draws a part of 3,000 quoted companies, and more as their end comes near', async () => {
+  await open();
+  const quotes = Array.from({length: 3000}, (_, id) =>
+    buildCompanyBasicQuote({id, display_name: `公司${id}`}),
+  );
+  act(() => addToComposer(NEW_CHAT, {quotes}));
+  const chips = () => screen.getAllByText(/^公司/).length;
+  const before = chips();
+  expect(before).toBeLessThan(200);
+  const scrollTo = (y: number) =>
+    fireEvent.scroll(screen.getByText('公司0'), {
+      nativeEvent: {contentOffset: {x: 0, y}, contentSize: {height: 1000}, layoutMeasurement: {height: 100}},
+    });
+  scrollTo(100);
+  expect(chips()).toBe(before);
+  scrollTo(900);
+  expect(chips()).toBeGreaterThan(before);
+  fireEvent.press(screen.getByLabelText('移除引用 公司0'));
+  expect(composerDraftOf(NEW_CHAT).quotes).toEqual(quotes.slice(1));
 });
 
 it('uploads picked images and sends those that are stored', async () => {

@@ -1,9 +1,12 @@
-import {memo} from 'react';
-import {ScrollView, StyleSheet, View} from 'react-native';
+import {memo, useState} from 'react';
+import {ScrollView, StyleSheet, View, type NativeScrollEvent, type NativeSyntheticEvent} from 'react-native';
 import {Building04} from '@/ui/icons';
 import {ms} from '@/ui/tokens';
 import type {ComposerQuote} from '@/state/chat/types';
 import {QuoteChip} from './QuoteChip';
+
+/** All customers can be quoted at once. So many are drawn, and as many more whenever the last ones come near. */
+const CHIPS_AT_ONCE = 100;
 
 export type CompanyBasicQuoteChipsProps = {
   quotes: ComposerQuote[];
@@ -19,12 +22,19 @@ export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
   onRemove,
   onQuotePress,
 }: CompanyBasicQuoteChipsProps) {
+  const [count, setCount] = useState(CHIPS_AT_ONCE);
   if (quotes.length === 0) return null;
 
   const isComposer = variant === 'composer';
+  function drawMore({nativeEvent}: NativeSyntheticEvent<NativeScrollEvent>) {
+    const {contentOffset, contentSize, layoutMeasurement} = nativeEvent;
+    const isNearEnd = contentOffset.y + 3 * layoutMeasurement.height > contentSize.height;
+    if (isNearEnd && count < quotes.length) setCount(count + CHIPS_AT_ONCE);
+  }
+  const drawn = quotes.slice(0, count);
   const chips = (
     <View style={styles.row}>
-      {quotes.map((quote, index) =>
+      {drawn.map((quote, index) =>
         quote?.type === 'company_basic' ? (
           <QuoteChip
             key={`${quote.type}-${quote.id}-${index}`}
@@ -40,9 +50,15 @@ export const CompanyBasicQuoteChips = memo(function CompanyBasicQuoteChips({
       )}
     </View>
   );
-  if (!isComposer) return chips;
+  if (!isComposer && quotes.length <= CHIPS_AT_ONCE) return chips;
   return (
-    <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.scroller}>
+    <ScrollView
+      nestedScrollEnabled
+      keyboardShouldPersistTaps="handled"
+      scrollEventThrottle={16}
+      onScroll={drawMore}
+      style={styles.scroller}
+    >
       {chips}
     </ScrollView>
   );

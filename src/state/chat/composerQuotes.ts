@@ -17,11 +17,15 @@ export function buildCompanyBasicQuote(company: {
 /** An incoming quote takes the place of the one with its key, or goes to the end. */
 export function mergeComposerQuotes(current: ComposerQuote[], incoming: ComposerQuote[]): ComposerQuote[] {
   const merged = [...current];
+  const places = new Map<string, number>();
+  // Of two with one key the first counts.
+  for (let place = current.length - 1; place >= 0; place -= 1)
+    places.set(composerQuoteKey(current[place]!), place);
   for (const quote of incoming) {
     const key = composerQuoteKey(quote);
-    const position = merged.findIndex(held => composerQuoteKey(held) === key);
-    if (position === -1) merged.push(quote);
-    else merged[position] = quote;
+    const place = places.get(key) ?? merged.length;
+    merged[place] = quote;
+    places.set(key, place);
   }
   return merged;
 }
