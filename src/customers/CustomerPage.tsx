@@ -54,6 +54,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const [wantedTagId, setFilterTagId] = useKeptState<number | null>('tag of customers', null);
   // The tags may still be on their way, or one may be gone.
   const filterTagId = tags.some(({id}) => id === wantedTagId) ? wantedTagId : null;
+  const areTagsRead = useCustomerContext(customers => customers.tagsPhase === 'read');
 
   useFirstLoad();
   const phase = useCustomerContext(customers => customers.companiesPhase);
@@ -90,7 +91,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         companies={companies}
         phase={filterTagId === null ? phase : taggedPhase}
         onRetry={() => refreshCompanies()}
-        question={`${viewedMember} ${wantedTagId}`}
+        question={`${viewedMember} ${areTagsRead ? filterTagId : wantedTagId}`}
         total={total}
         {...(isStaff && {emptyNote: {text: `${day}暂无潜客`}})}
         {...(viewedMember !== null && {emptyNote: {text: '该成员还没有潜客。'}})}

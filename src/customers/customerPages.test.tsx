@@ -208,6 +208,22 @@ describe('the list', () => {
       expect(screen.getByText('已选择 0')).toBeTruthy();
     });
 
+    it('selects none when the tag that it waits for is deleted elsewhere', async () => {
+      const tag = {id: 1, name: '重点', user_id: 'u1'};
+      act(() => {
+        store.getState().setTags([tag]);
+        store.getState().setCompanies(rows => rows.with(0, mine(1, {tags: [tag]})));
+      });
+      fireEvent.press(screen.getAllByText('重点')[0]!);
+      expect(names()).toEqual(['公司1']);
+      selectAll();
+      expect(screen.getByRole('button', {name: '取消全选'})).toBeTruthy();
+      act(() => store.getState().setTags([]));
+      await answerRest(true);
+      await waitFor(() => expect(store.getState().companiesPhase).toBe('read'));
+      expect(screen.getByText('已选择 0')).toBeTruthy();
+    });
+
     it('tells that it cannot, and tries again', async () => {
       await answerRest(false);
       await waitFor(() => expect(toasts).toEqual(['部分潜客加载失败，未能全选，请重试']));
