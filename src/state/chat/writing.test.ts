@@ -115,6 +115,8 @@ describe('in the composer', () => {
     expect(said(exchanged)).toEqual(['谁买得最多', 'CDE']);
     expect(said(putBeside(exchanged, content(LETTER, 'F')))).toEqual([LETTER, 'F', '谁买得最多']);
     expect(said(putBeside(type(exchanged, ''), content(LETTER, 'F')))).toEqual([LETTER, 'F']);
+    const other = putBeside(takeOut(takeOut(takeOut(asked, 'C'), 'A'), 'B'), content('', 'D'));
+    expect(said(putBeside(other, content('', 'E')))).toEqual(['谁买得最多', 'E']);
   });
 
   it('has a request once, also when its place was filled in', () => {

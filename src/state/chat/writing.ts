@@ -81,8 +81,9 @@ export function putBeside(writing: Writing, content: Content): Writing {
   if (areApart(asked, content, hasRequest)) return putAlone(writing, content);
   const text = hasRequest(own.text, content.text) ? '' : content.text;
   const {put = NOTHING} = writing;
-  // Whoever has taken a company out quotes another in its place.
-  const isExchange = content.text === '' && without(put.quotes, writing.quotes, composerQuoteKey).length > 0;
+  const untouched = writing.quotes.length - own.quotes.length;
+  // Whoever has taken a company out quotes another in its place, beside those that he has left.
+  const isExchange = content.text === '' && untouched > 0 && untouched < put.quotes.length;
   // A text alone is about the companies that are quoted already.
   const quotes = content.quotes.length > 0 && !isExchange ? own.quotes : writing.quotes;
   const given = isExchange ? put.quotes : quotes;
