@@ -12,10 +12,10 @@ export function formatPrice(price: number | null | undefined, decimals = 2): str
   return (cents / 100).toFixed(Math.max(decimals, needed));
 }
 
-/** What the user can spend, which is not known before it was read. A limit may be set below what was used. */
+/** What the user can spend, which is not known before it was read. */
 export function formatBalance(points: number | undefined): string {
   if (points === undefined) return '–';
-  return points === Infinity ? '不限量' : formatPoints(Math.max(0, points));
+  return points === Infinity ? '不限量' : formatPoints(points);
 }
 
 /** The amount of a ledger entry; a gain carries its sign as a charge does. */

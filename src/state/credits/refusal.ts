@@ -30,10 +30,10 @@ export function setSupplier(present: Supplier, isLimited = false): void {
 /** Why something of this price is out of reach, in words for the user; null when it is not, or when nobody knows. */
 export function findPointsRefusal(price: number | undefined, purse: Purse): string | null {
   const points = spendableOf(purse);
-  if (price === undefined || points === undefined || price <= points) return null;
+  if (price === undefined || points === undefined) return null;
   // A limit that is already exceeded refuses even what is free.
-  if (isHeldByLimit(purse)) return LIMIT_TEXTS[supplier];
-  return price > 0 ? TEXTS[supplier] : null;
+  if (isHeldByLimit(purse)) return price > purse.remainingQuota ? LIMIT_TEXTS[supplier] : null;
+  return price > Math.max(0, points) ? TEXTS[supplier] : null;
 }
 
 /** To be called when the backend has refused for lack of points: has them read again, and gives the words for the user. */

@@ -22,6 +22,7 @@ const unlimited = {member_type: 3, member_expired: false, member_expire_at: ''};
 it.each<[string, Partial<Purse>, string]>([
   ['an account that was never read', {accountPhase: 'failed', credit: 9}, '–'],
   ['somebody alone', {credit: 4750, remainingQuota: -5}, '4,750'],
+  ['somebody who owes for his last answer', {credit: -15}, '-15'],
   ['a member below his limit', {credit: 4750, quotaEnabled: true, remainingQuota: 533}, '533'],
   ['a member whose team has nothing left', {credit: 20, quotaEnabled: true, remainingQuota: 533}, '20'],
   ['one who has used more than his limit', {credit: 4750, quotaEnabled: true, remainingQuota: -16}, '0'],

@@ -14,9 +14,10 @@ export const isHeldByLimit = (purse: Purse): boolean =>
 
 /**
  * The points that this user can spend now, for every badge, sheet and offer: what the account holds, and no more than
- * what his organisation leaves him of his limit. Infinity without any limit; nothing until the account was read.
+ * what his organisation leaves him of his limit. Infinity without any limit; nothing until the account was read. Below
+ * 0 he owes points, which the next ones that he buys pay back; a limit that is exceeded is no debt.
  */
 export function spendableOf(purse: Purse): number | undefined {
   if (purse.accountPhase !== 'read') return undefined;
-  return isHeldByLimit(purse) ? purse.remainingQuota : balanceOf(purse);
+  return isHeldByLimit(purse) ? Math.max(0, purse.remainingQuota) : balanceOf(purse);
 }
