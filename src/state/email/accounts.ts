@@ -12,7 +12,8 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
   /** The backend has made the change, so it holds here too, whatever becomes of the reload. */
   async function takeChange(emailAccounts: EmailAccount[]): Promise<void> {
     questions.outdate('accounts');
-    set({emailAccounts});
+    // One that was bound again has a new code, and may be open.
+    set({emailAccounts, refusals: {}});
     await get().checkMailboxes();
   }
 

@@ -164,6 +164,20 @@ it('knows of each list whether it was read, and reads again what was refused', a
   expect(heldIds()?.[0]).toBe(101);
 });
 
+it('forgets why a mailbox was refused once it is bound again with another code', async () => {
+  special = () => json({error: '授权码已失效'});
+  await state().refreshEmailList();
+  expect(shownRefusal(state())).toBe('授权码已失效');
+  special = ({method}) => method === 'POST' && json({data: A});
+  await state().addEmailAccount({
+    email_provider_id: 1,
+    email: A.email,
+    imap_username: A.email,
+    imap_secret: 's',
+  });
+  expect([state().emailAccounts, shownRefusal(state())]).toEqual([[A, B], undefined]);
+});
+
 it('does not take a page with an unreadable mail for the last one', async () => {
   special = () => json({data: [{subject: 'no id'}, ...from(84, 14).map(mail)]});
   await state().loadMoreEmails();
