@@ -10,7 +10,7 @@ import {pickFromLibrary} from '@/device/media/pickImage';
 import {SharingProvider} from '@/sharing/SharingProvider';
 import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
 import {endSession} from '@/state/chat/chatStore';
-import {addToComposer, clearComposer, composerDraftOf} from '@/state/chat/composerDrafts';
+import {addToComposer, clearComposer, composerDraftOf, returnToComposer} from '@/state/chat/composerDrafts';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import type {ChatContextValue} from '@/state/chat/types';
@@ -305,6 +305,18 @@ it('puts presets behind what is written, and sends nothing', async () => {
   await request('背调');
   expect(field().props.value).toBe('草稿\n背调');
   expect(questions()).toEqual([]);
+});
+
+it.each([
+  ['by its text alone when that company is still quoted', 1, '背调'],
+  ['with its company when another one is quoted', 2, '公司1 背调'],
+])('names what was written before %s', async (_case, id, name) => {
+  await open();
+  const company = (number: number) => buildCompanyBasicQuote({id: number, display_name: `公司${number}`});
+  act(() => returnToComposer(NEW_CHAT, {text: '背调', quotes: [company(1)]}));
+  act(() => addToComposer(NEW_CHAT, {text: '开发信', quotes: [company(id)]}));
+  fireEvent.press(screen.getByLabelText(`换回之前写的 ${name}`));
+  expect(field().props.value).toBe('背调');
 });
 
 it('draws a part of 3,000 quoted companies, and more as their end comes near', async () => {
