@@ -912,28 +912,26 @@ describe('a reply', () => {
     expect(page.sent).toHaveLength(2);
   });
 
-  it('with a picture is sent once that is uploaded, however long it takes', async () => {
+  it('with a picture is sent once that is uploaded, however long it takes, and holds no text up', async () => {
     jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']});
     await open('A');
     mockPick.mockResolvedValue({assets: [{uri: 'file:///a', type: 'image/png'}]});
     const {readOpenSession} = page.methods;
-    const messages = talkOf('A', 1, 2);
-    const shown = [...messages, {messageId: 'picture', role: 'SELLER' as const}];
-    page.methods.uploadImageFromComputer = params => {
-      page.methods.readOpenSession = () => sessionDetail('A', {messages, shown});
-      page.tellProgress();
-      page.sent.push(params.imageFile);
-      page.talks.A!.push({...messages[1]!, contentType: 'image', content: '', messageId: 'picture'});
+    page.methods.readOpenSession = () => {
+      const shown = page.talks.A!;
+      return sessionDetail('A', {messages: shown.filter(({contentType}) => contentType === 'text'), shown});
     };
     const sending = held().sendAliImage();
     await settle();
+    const next = held().sendAliMessage('the drawing');
     await jest.advanceTimersByTimeAsync(30_000);
-    expect(texts().at(-1)).toBe(' (sending)');
+    await next;
+    expect([page.sent.at(-1), texts().slice(2)]).toEqual(['A: the drawing', [' (sending)', 'the drawing']]);
     page.methods.readOpenSession = readOpenSession!;
     await jest.advanceTimersByTimeAsync(1000);
     await sending;
     jest.useRealTimers();
-    expect([texts().at(-1), toasts]).toEqual(['', []]);
+    expect([texts().slice(2), toasts]).toEqual([['', 'the drawing'], []]);
   });
 
   it('with a picture that the app did not live to send is said to be unsent', async () => {

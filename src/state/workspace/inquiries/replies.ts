@@ -51,7 +51,10 @@ export function createReplyMembers(
   {findReplies, withKnownIds}: MessageLoads,
 ): ReplyMembers {
   let lastAt = 0;
-  /** By buyer. His replies go out in the order in which they were written, and the next one once this one is judged. */
+  /**
+   * By buyer. His replies go out in the order in which they were written, and the next one once this one is judged. A
+   * picture can take a minute to upload, so texts wait for texts alone, and pictures for pictures.
+   */
   const lanes = new Map<string, Lane>();
 
   function addressee(): SelectedInquirer | null {
@@ -104,9 +107,9 @@ export function createReplyMembers(
   }
 
   async function send(buyer: SelectedInquirer, at: number, kind: keyof typeof LOG_LINES) {
-    const cid = buyer.ali_inquirer_id;
-    const inOrder = lanes.get(cid) ?? createLane();
-    lanes.set(cid, inOrder);
+    const place = `${buyer.ali_inquirer_id} ${replyOf(buyer, at)?.isPicture ? 'pictures' : 'texts'}`;
+    const inOrder = lanes.get(place) ?? createLane();
+    lanes.set(place, inOrder);
     // Gone with its seller.
     const isSameSeller = unchangedSince(progress, 'seller');
     try {
