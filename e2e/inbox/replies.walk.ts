@@ -91,8 +91,7 @@ function outcomesOf(written: Written[], log: Sent[], marks: Map<string, Marks>) 
 }
 
 /** What the list says of the replies to a buyer. */
-const markOf = (page: Page, name: string) =>
-  inquirerRow(page, name).getByText(/^\[(发送失败|尚未确认是否送达)\]$/);
+const markOf = (page: Page, name: string) => inquirerRow(page, name).getByText(/^\[有回复(未发出|待确认)\]$/);
 
 /** Of the open conversation. */
 async function marksOf(page: Page): Promise<Marks> {
@@ -267,7 +266,7 @@ test('a reply that the page takes and never shows is not certain, over a restart
   await openInquirer(page, 'Carl');
   await page.reload();
   await openTab(page, '阿里TM');
-  await expect(markOf(page, 'Bob')).toHaveText('[尚未确认是否送达]', PATIENCE);
+  await expect(markOf(page, 'Bob')).toHaveText('[有回复待确认]', PATIENCE);
   await openInquirer(page, 'Bob');
   // It is somebody else's.
   await inbox.receive('bob', 'We are closed today', 'right');

@@ -228,8 +228,8 @@ describe('the list', () => {
       {text: 'or 4', at: 4, sender: 'another tab'},
     ]);
     await show(<List />, {aliInquirers: [a!, b!, c!]});
-    expect(screen.getByText('[发送失败] from a')).toBeTruthy();
-    expect(screen.getByText('[尚未确认是否送达] from b')).toBeTruthy();
+    expect(screen.getByText('[有回复未发出] from a')).toBeTruthy();
+    expect(screen.getByText('[有回复待确认] from b')).toBeTruthy();
     expect(screen.getByText('from c')).toBeTruthy();
   });
 

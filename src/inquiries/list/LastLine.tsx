@@ -4,7 +4,8 @@ import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 import {useReplyTrouble} from '@/state/workspace/inquiries/useReplyTrouble';
 import {colors} from '@/ui/designTokens';
 
-const TROUBLES = {error: '发送失败', uncertain: '尚未确认是否送达'};
+/** The message behind it can be the buyer's, or one that has arrived. */
+const TROUBLES = {error: '有回复未发出', uncertain: '有回复待确认'};
 const MARK = {color: colors.semantic.error[500]};
 
 interface LastLineProps {
