@@ -385,6 +385,15 @@ it('reads the companies that a question was about, however deep in the book they
   expect(withContacts.map(({id}) => id)).toEqual([first.id, second.id]);
 });
 
+it('reads the book, and not each of them, after a question about all companies', async () => {
+  book = Array.from({length: 120}, (_, id) => company(120 - id));
+  await start();
+  tellMoment('answerEnded', {chatId: 12, companyIds: book.map(({id}) => id)});
+  await settle();
+  expect(ids()).toEqual(book.map(({id}) => id));
+  expect(asked('/companies/')).toEqual([]);
+});
+
 it('reads a list that was asked for too early, or for other companies', async () => {
   void state().refreshCompanies({chat_card_id: 31});
   await start();

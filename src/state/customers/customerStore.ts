@@ -23,6 +23,9 @@ import {gatherNews} from './gatherNews';
 import {createSharedRuns, SHARED_FOR_MS} from './sharedRuns';
 import type {CustomerContextValue, ProspectCompany, ProspectTag} from './types';
 
+/** Of more companies than these the book's pages tell with fewer requests. */
+const MOST_READ_SINGLY = 50;
+
 interface Surroundings {
   session: AuthData | null;
   /** A platform administrator looks at other users' companies and changes nothing. */
@@ -305,7 +308,8 @@ export function createCustomerStore(): CustomerStore {
           // An answer also changes companies of its chat that are not among the newest.
           const chatCardId = around.listOfChat(chatId);
           if (chatCardId) void book.refreshForNews(chatCardId);
-          void readEach(companyIds);
+          if (companyIds.length > MOST_READ_SINGLY) void book.refresh();
+          else void readEach(companyIds);
         }),
         keepFresh('wholeBook', () => isSignedIn() && void book.refresh({}, {goodForMs: GOOD_FOR_MS})),
         keepFresh('taggedCustomers', ({at}) => isSignedIn() && void book.refresh({}, {awayUntil: at})),
