@@ -214,6 +214,9 @@ test('chats are found, renamed and deleted', async ({openSignedIn, backend}) => 
   const deletion = backend.fail('DELETE /chats/:id', {status: 403, json: {error: '没有权限'}});
   await swipeLeft(page, '阀门');
   await page.getByText('删除', {exact: true}).click();
+  await expect(
+    page.getByText(/^将删除「阀门」（\d.*）。删除后，该对话将不可恢复。确认删除吗？$/),
+  ).toBeVisible();
   await page.getByRole('button', {name: '确认'}).click();
   await expect(page.getByText('没有权限')).toBeVisible();
   await expect(names(page)).toHaveText(['新名', '阀门', '报价 Chile']);

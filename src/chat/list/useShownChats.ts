@@ -3,7 +3,7 @@ import {parseServerTime} from '@/core/time';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
 
-const lastActivityOf = (chat: Conversation) => chat.last_message_created_at || chat.created_at;
+export const lastActivityOf = (chat: Conversation) => chat.last_message_created_at || chat.created_at;
 
 /** Chats without a readable time stand last. */
 export function newestFirst(chats: readonly Conversation[], timeTextOf = lastActivityOf): Conversation[] {
