@@ -142,6 +142,7 @@ it('waits for a text where "其他" alone would say nothing', async () => {
   ];
   await open({...PROMPT, message: '查哪几家？', options});
   press('其他（请说明）');
+  fireEvent.changeText(field(), '波兰');
   press('其他两家');
   await waitFor(() => expect(sent()).toMatchObject([{method: 'POST', body: {message: '2'}}]));
 });

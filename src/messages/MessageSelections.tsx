@@ -182,9 +182,11 @@ function Prompt({draftId, ...place}: PromptProps) {
 /** Stored lists may hold empty entries. */
 const optionsOf = ({options}: InterruptPayload) => options?.filter(Boolean) ?? [];
 
-const isOther = ({label, value}: InterruptOption) => /^其[他它]/.test(label) || value === 'other';
+/** "其他" or "其他国家", for which a typed text stands. "其他两家" and "其他全部" say all themselves. */
+const isOther = ({label, value}: InterruptOption) =>
+  value === 'other' || /^其[他它](?![\d两二三四五六七八九十全所])/.test(label);
 
-/** "其他" or "其他（请说明）", which alone would be no answer. "其他两家" is one. */
+/** "其他" or "其他（请说明）", which alone would be no answer. */
 const saysNothing = ({label, value}: InterruptOption) =>
   value === 'other' || /^其[他它]\s*($|[(（,，:：.…])/.test(label);
 
