@@ -35,6 +35,11 @@ test('a buyer gets what was chosen for him, by link and as a picture', async ({
   await button(page, '关闭').click();
 
   await button(page, '分享').last().click();
+  // Now a press on what the assistant offers picks the answer that holds it, and buys nothing.
+  for (const count of [1, 2]) {
+    await page.getByText('法兰').click({force: true});
+    await expect(page.getByText(`已选择${count}条消息`)).toBeVisible();
+  }
   await page.getByRole('checkbox', {name: /成本 3.2/}).click();
   await button(page, '创建分享链接').click();
   const dialog = page.getByRole('dialog', {name: '分享链接已生成'});

@@ -205,6 +205,7 @@ it.each<[string, Partial<ChatMessageBubbleProps>, () => void]>([
   ['of somebody else', {}, () => workspace.onConversationSelect({id: CHAT, name: '阀门', user_id: 'u2'})],
   ['behind a share link', {mode: 'sharing'}, () => undefined],
   ['read as a favourite', {}, () => workspace.setIsFavoriteMode(true)],
+  ['whose messages are being picked', {}, () => workspace.setChatFavoriteMode(true)],
 ])('answers nothing and fills no composer in a chat %s', async (_where, props, enter) => {
   const interrupts = [{options: [{label: '解锁', value: 0}], allow_reject: true}];
   const failed: ChatMessage = {id: 903, type: 'ERROR', message: '出错了'};

@@ -57,9 +57,11 @@ export function Conversation({mode, unended, children}: PropsWithChildren<Conver
     () => ({isMobile, isCompact, isOwnChat, isAdmin, isFavoriteMode, isLinked, isSelecting, unended}),
     [isMobile, isCompact, isOwnChat, isAdmin, isFavoriteMode, isLinked, isSelecting, unended],
   );
+  // Who picks an answer presses anywhere on it, and would choose, and pay for, what a question in it offers.
+  const isReadOnly = !isOwnChat || isAdmin || isFavoriteMode || isSelecting || mode === 'sharing';
   return (
     <ConversationContext value={state}>
-      <ReadOnlyContext value={!isOwnChat || isAdmin || isFavoriteMode || mode === 'sharing'}>
+      <ReadOnlyContext value={isReadOnly}>
         <TicksContext value={useTicks()}>{children}</TicksContext>
       </ReadOnlyContext>
     </ConversationContext>

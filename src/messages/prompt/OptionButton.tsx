@@ -20,9 +20,12 @@ export function OptionButton({option, disabled, onPress}: OptionButtonProps) {
   const credit = option.credit ?? 0;
   const isPaid = credit > 0;
   const facts = tags && typeof tags === 'object' ? Object.entries(tags) : [];
-  const color = disabled ? Colors.TEXT_3 : Colors.TEXT_1;
+  // Grey, and still to be read: whoever can't choose may want to know what there was to choose from.
+  const color = disabled ? Colors.TEXT_2 : Colors.TEXT_1;
   return (
     <GeneralPressable
+      // A button would keep the press from the message around it, which may be there to be picked.
+      role={disabled ? 'none' : 'button'}
       disabled={disabled}
       disabledOpecity={1}
       accessibilityLabel={isPaid ? `${label}，${credit} 小鱼干` : label}
@@ -37,7 +40,7 @@ export function OptionButton({option, disabled, onPress}: OptionButtonProps) {
         <Text style={[styles.label, {color}]}>{label}</Text>
         {isPaid && (
           <View style={styles.price}>
-            <FishCoin size={ms(16)} color={disabled ? Colors.TEXT_3 : undefined} />
+            <FishCoin size={ms(16)} color={disabled ? Colors.TEXT_2 : undefined} />
             <Text style={[styles.amount, {color}]}>{credit}</Text>
           </View>
         )}
@@ -45,7 +48,7 @@ export function OptionButton({option, disabled, onPress}: OptionButtonProps) {
       {facts.length > 0 && (
         <View>
           {facts.map(([key, value]) => (
-            <Text key={key} style={[styles.tag, {color: disabled ? Colors.TEXT_3 : Colors.TEXT_2}]}>
+            <Text key={key} style={[styles.tag, {color: Colors.TEXT_2}]}>
               {`${TAG_NAMES[key] ?? key}：${value ?? '-'}`}
             </Text>
           ))}
