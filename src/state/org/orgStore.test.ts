@@ -197,9 +197,21 @@ describe('with a loaded organisation', () => {
 
   it('shows in the list, too, what a look at one member has found out', async () => {
     const fresh = {status: 'active', quota: {quota_enabled: true, quota_points: 40, month_used_points: 30}};
-    server.replyWith({user_id: 'u2', organization_user_id: 1, ...fresh});
+    const answer = {user_id: 'u2', organization_user_id: 1, ...fresh};
+    server.replyWith(answer);
     await state().fetchOrganizationUser(7, 'u2');
     expect(state().members).toMatchObject([MEMBERS[0], {user_id: 'u2', ...fresh}]);
+
+    let answerLate: (() => void) | undefined;
+    const late = new Promise<Response>(resolve => {
+      answerLate = () => resolve(Response.json(answer));
+    });
+    server.replyWith((request: SentRequest) => (request.method === 'GET' ? late : serve(request)));
+    const look = state().fetchOrganizationUser(7, 'u2');
+    await state().updateOrganizationUserQuota(7, 'u2', {quota_enabled: true, quota_points: 500});
+    answerLate?.();
+    await look;
+    expect(state().members[1]?.quota).toEqual({quota_enabled: true, quota_points: 500});
   });
 
   it.each([

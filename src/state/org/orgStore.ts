@@ -198,9 +198,11 @@ export function createOrgStore(): OrgStore {
         valueOf('fetchOrganizationUsers', await listOrganizationUsers(orgId, query)),
 
       async fetchOrganizationUser(orgId, userId) {
+        const rowOf = () => get().members.find(({user_id}) => user_id === userId);
+        const held = rowOf();
         const member = valueOf('fetchOrganizationUser', await getOrganizationUser(orgId, userId));
-        // He may have joined, or spent something, since the list was read.
-        if (member && orgId === membersOf)
+        // He may have joined, or spent something, since the list was read. What has changed here meanwhile is newer.
+        if (member && orgId === membersOf && rowOf() === held)
           members.change(rows => rows.map(row => (row.user_id === userId ? keepIfSame(member, row) : row)));
         return member;
       },
