@@ -746,6 +746,22 @@ it('goes on with an answer whose question was answered on another device', async
   expect(texts()).toEqual(['你好', '要解锁吗？邮箱如下']);
 });
 
+it('follows an answer that a list brings before the close of a stream that was asked for earlier', async () => {
+  resume();
+  await wait();
+  server.messages = [
+    {id: 1, type: 'USER', message: '你好'},
+    {id: 2, type: 'SYSTEM', message: '半'},
+  ];
+  await chat.getMessages(chatId);
+  server.last.send({close: true});
+  await wait(1000);
+  expect(chat.getMessagesFromMemory(chatId)[1]).toMatchObject({isGenerating: true});
+  server.last.send(piece('句'));
+  await wait(WRITTEN_MS);
+  expect(texts()).toEqual(['你好', '半句']);
+});
+
 it('tells at its end which companies its question was about', async () => {
   const ended = jest.fn();
   const stop = keepFresh('customers', ({companyIds}) => ended(companyIds));

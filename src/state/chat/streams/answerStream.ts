@@ -246,6 +246,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const {chatId} = chat;
     const isResume = request.isResume === true;
     const knownEventId = chat.lastEventId;
+    const knownAnswer = openAnswerOf(chat)?.id;
     let hasBroughtEvents = false;
 
     const ifCurrent =
@@ -266,8 +267,11 @@ export function createAnswerStreams(surroundings: Surroundings) {
         if (done) {
           finishAnswer(chat);
         } else if (close) {
-          const wasReplay = isResume && hasBroughtEvents && chat.lastEventId !== knownEventId;
-          if (wasReplay && chat.replays < MOST_REPLAYS) resumeBehindClose(chat);
+          // Without an event, a list may have brought an answer that began behind this "close".
+          const hasNews = hasBroughtEvents
+            ? chat.lastEventId !== knownEventId
+            : openAnswerOf(chat)?.id !== knownAnswer;
+          if (isResume && hasNews && chat.replays < MOST_REPLAYS) resumeBehindClose(chat);
           else finishStream(chat);
         } else {
           receiveEvent(lists, chat, request, event as ChatStreamEvent);
