@@ -14,8 +14,8 @@ export function EarlierWritings({writing, onChange}: EarlierWritingsProps) {
   return (
     <View style={styles.row}>
       {writing.earlier.map(({text, quotes}, place) => {
-        // "以上公司" may stand in several. Of a company that is quoted below, only the text tells them apart.
-        const isBelow = writing.quotes.some(({id}) => id === quotes[0]?.id);
+        // "以上公司" may stand in several. Of a company that is quoted below, only a text tells them apart.
+        const isBelow = text.trim() !== '' && writing.quotes.some(({id}) => id === quotes[0]?.id);
         const words = [!isBelow && quotes[0]?.display_name, text.trim()].filter(Boolean).join(' ') || '图片';
         return (
           <QuoteChip

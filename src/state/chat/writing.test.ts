@@ -82,6 +82,9 @@ describe('in the composer', () => {
     expect(said(both)).toEqual([LETTER, 'B', CHECK]);
     expect(said(takeBack(both, 0))).toEqual([CHECK, 'A']);
     expect(said(putBehind(next, asked))).toEqual([LETTER, 'B', CHECK]);
+    const quoted = putBeside(NOTHING_WRITTEN, content('', 'B'));
+    expect(said(giveBack(quoted, content(CHECK, 'A')))).toEqual(['', 'B', CHECK]);
+    expect(said(putBehind(asked, quoted))).toEqual([CHECK, 'A', '']);
   });
 
   it('never has two requests about one company side by side, and each of them once', () => {
@@ -100,6 +103,11 @@ describe('in the composer', () => {
     expect(said(giveBack(request, content(CHECK, 'A')))).toEqual([CHECK, 'A']);
     expect(said(giveBack(edited, content(CHECK, 'A')))).toEqual([edited.text, 'A', CHECK]);
     expect(said(putBehind(request, asked))).toEqual([CHECK, 'A']);
+    expect(said(putBeside({...edited, quotes: []}, content(LETTER, 'B')))).toEqual([
+      LETTER,
+      'B',
+      edited.text,
+    ]);
 
     const remark = type(putBeside(NOTHING_WRITTEN, content('', 'A')), '用英文');
     expect(said(putBeside(remark, content(LETTER, 'A')))).toEqual([`用英文\n${LETTER}`, 'A']);
@@ -114,7 +122,9 @@ describe('in the composer', () => {
     const exchanged = putBeside(putBeside(asked, content('', 'D')), content('', 'E'));
     expect(said(exchanged)).toEqual(['谁买得最多', 'CDE']);
     expect(said(putBeside(exchanged, content(LETTER, 'F')))).toEqual([LETTER, 'F', '谁买得最多']);
-    expect(said(putBeside(type(exchanged, ''), content(LETTER, 'F')))).toEqual([LETTER, 'F']);
+    const unasked = putBeside(type(exchanged, ''), content(LETTER, 'F'));
+    expect(said(unasked)).toEqual([LETTER, 'F', '']);
+    expect(said(takeBack(unasked, 0))).toEqual(['', 'CDE']);
     const other = putBeside(takeOut(takeOut(takeOut(asked, 'C'), 'A'), 'B'), content('', 'D'));
     expect(said(putBeside(other, content('', 'E')))).toEqual(['谁买得最多', 'E']);
   });

@@ -14,7 +14,8 @@ export type Content = {text: string; quotes: ComposerQuote[]; images: ComposerIm
 
 /**
  * What stands in a box where the user writes and the app puts something as well. What the app has put there, and nobody
- * has touched, gives way to the next thing that it puts there. What somebody wrote stays, or is one press away.
+ * has touched, gives way to the next thing that it puts there. What somebody wrote stays, or is one press away: two
+ * requests never stand side by side, nor does one beside companies that it isn't about.
  */
 export type Writing = Content & {
   /** What the app has put there last. It is untouched as long as it stands there as it came. */
@@ -41,12 +42,16 @@ function without<Row>(rows: Row[], others: Row[], keyOf: (row: Row) => string): 
   return rows.filter(row => !keys.has(keyOf(row)));
 }
 
-/** Without what the app has put there, as far as it is untouched. What is typed behind a text goes on with it. */
+/**
+ * Without what the app has put there, as far as it is untouched. What is typed behind a text goes on with it, and a
+ * selection is the user's own once he has taken a company out.
+ */
 function ownPart({text, quotes, images, put = NOTHING}: Box): Content {
   const isUntouched = put.text !== '' && `\n${text}`.endsWith(`\n${put.text}`);
+  const others = without(quotes, put.quotes, composerQuoteKey);
   return {
     text: isUntouched ? text.slice(0, -put.text.length).replace(/\n$/, '') : text,
-    quotes: without(quotes, put.quotes, composerQuoteKey),
+    quotes: quotes.length - others.length < put.quotes.length ? quotes : others,
     images: without(images, put.images, imageKey),
   };
 }
@@ -61,15 +66,11 @@ const hasRequest = (written: string, request: string): boolean =>
 const isWhole = ({text, quotes, put = NOTHING}: Box): boolean =>
   text.trim() !== '' && (put.text !== '' || without(quotes, put.quotes, composerQuoteKey).length > 0);
 
-/**
- * Side by side, a question about some companies and one about others would both be asked of all of them, and two
- * requests about the same ones would both be paid for.
- */
+/** Side by side, both would be asked of the companies of both, or two requests would be paid for. */
 function areApart(one: Box, other: Box, isSaid = standsIn): boolean {
-  if ([one, other].some(({text, quotes}) => text.trim() === '' || quotes.length === 0)) return false;
-  const all = mergeComposerQuotes(one.quotes, other.quotes);
-  if (all.length > one.quotes.length || all.length > other.quotes.length) return true;
-  return isWhole(one) && isWhole(other) && !isSaid(one.text, other.text);
+  const fewest = Math.min(one.quotes.length, other.quotes.length);
+  const areOthers = fewest > 0 && fewest < mergeComposerQuotes(one.quotes, other.quotes).length;
+  return areOthers || (isWhole(one) && isWhole(other) && !isSaid(one.text, other.text));
 }
 
 /** Puts a request beside what the user has written: the assistant reads both. */
@@ -78,26 +79,20 @@ export function putBeside(writing: Writing, content: Content): Writing {
   const own = ownPart(writing);
   // What was typed beside a request that gives way isn't about its companies.
   const asked: Box = own.text === writing.text ? writing : own;
-  if (areApart(asked, content, hasRequest)) return putAlone(writing, content);
+  // Companies alone are quoted for what stands there.
+  if (content.text !== '' && areApart(asked, content, hasRequest)) return putAlone(writing, content);
   const text = hasRequest(own.text, content.text) ? '' : content.text;
-  const {put = NOTHING} = writing;
-  const untouched = writing.quotes.length - own.quotes.length;
-  // Whoever has taken a company out quotes another in its place, beside those that he has left.
-  const isExchange = content.text === '' && untouched > 0 && untouched < put.quotes.length;
   // A text alone is about the companies that are quoted already.
-  const quotes = content.quotes.length > 0 && !isExchange ? own.quotes : writing.quotes;
-  const given = isExchange ? put.quotes : quotes;
+  const quotes =
+    content.quotes.length > 0 ? content.quotes : without(writing.quotes, own.quotes, composerQuoteKey);
   const images = without(content.images, own.images, imageKey);
   return {
     ...writing,
     text: joinTexts(own.text, text),
-    quotes: mergeComposerQuotes(quotes, content.quotes),
+    quotes: mergeComposerQuotes(own.quotes, quotes),
     images: [...own.images, ...images],
-    put: {
-      text: text || (asked.put?.text ?? ''),
-      quotes: without([...given, ...content.quotes], own.quotes, composerQuoteKey),
-      images,
-    },
+    // What joins companies of his own is his, too.
+    put: {text: text || (asked.put?.text ?? ''), quotes: own.quotes.length > 0 ? [] : quotes, images},
   };
 }
 
