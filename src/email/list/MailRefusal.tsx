@@ -3,7 +3,7 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 
 interface MailRefusalProps {
-  refusal: string | undefined;
+  refusal: string;
   /** Leads to where the mailbox can be bound anew, unless another line beside this one does. */
   onHelp?: () => void;
   helpText?: string;

@@ -60,15 +60,8 @@ export function useRowsPhase(): Pick<EmptyStateProps, 'phase' | 'isRefused' | 'o
         ? email.foldersPhase
         : email.accountsPhase,
   );
-  const store = useEmailStore();
-  async function readAgain() {
-    const {selectedEmailAccount, selectedEmailFolder, foldersPhase, ...email} = store.getState();
-    if (!selectedEmailAccount) return email.refreshEmailAccounts();
-    // Known from the last visit, a folder can be open before the others are listed.
-    if (foldersPhase !== 'read') await email.refreshEmailFolders();
-    return selectedEmailFolder && email.refreshEmailList();
-  }
-  return {phase, isRefused, onRetry: readAgain};
+  const onRetry = useEmailContext(email => email.readMailboxAgain);
+  return {phase, isRefused, onRetry};
 }
 
 /** Reads a mailbox's folders, upon which the store selects one. */

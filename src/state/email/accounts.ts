@@ -12,8 +12,7 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
   /** The backend has made the change, so it holds here too, whatever becomes of the reload. */
   async function takeChange(emailAccounts: EmailAccount[]): Promise<void> {
     questions.outdate('accounts');
-    // One that was bound again has a new code, and may be open.
-    set({emailAccounts, refusals: {}});
+    set({emailAccounts});
     await get().checkMailboxes();
   }
 
@@ -65,7 +64,13 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
         if (!found || held.has(found.id)) throw failure;
         return found;
       });
-      if (isSameSession()) await takeChange([...accountsBut(added?.id), ...(added ? [added] : [])]);
+      if (!isSameSession()) return;
+      // One that was bound again has another code. What still fails says so itself.
+      if (added && added.id === get().selectedEmailAccount?.id)
+        get()
+          .readMailboxAgain()
+          .catch(() => undefined);
+      await takeChange([...accountsBut(added?.id), ...(added ? [added] : [])]);
     },
 
     async removeEmailAccount(id) {

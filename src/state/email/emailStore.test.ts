@@ -134,6 +134,13 @@ it.each([
   },
 );
 
+it('keeps the reason against the mails while the folders are still listed', async () => {
+  special = ({path}) => path.startsWith('/email/messages') && json({error: '授权码已失效'});
+  await state().refreshEmailList();
+  await state().refreshEmailFolders();
+  expect(shownRefusal(state())).toBe('授权码已失效');
+});
+
 it('knows of each list whether it was read, and reads again what was refused', async () => {
   special = ({path}) => path.startsWith('/email') && json({error: 'IMAP timeout'}, 500);
   endSession();
@@ -164,7 +171,7 @@ it('knows of each list whether it was read, and reads again what was refused', a
   expect(heldIds()?.[0]).toBe(101);
 });
 
-it('forgets why a mailbox was refused once it is bound again with another code', async () => {
+it('asks an open mailbox again at once that was bound again with another code', async () => {
   special = () => json({error: '授权码已失效'});
   await state().refreshEmailList();
   expect(shownRefusal(state())).toBe('授权码已失效');
@@ -175,7 +182,8 @@ it('forgets why a mailbox was refused once it is bound again with another code',
     imap_username: A.email,
     imap_secret: 's',
   });
-  expect([state().emailAccounts, shownRefusal(state())]).toEqual([[A, B], undefined]);
+  await settle();
+  expect([state().emailAccounts, shownRefusal(state())]).toEqual([[A, B], '']);
 });
 
 it('does not take a page with an unreadable mail for the last one', async () => {
@@ -191,7 +199,7 @@ it.each([
   special = ({path}) => path.startsWith(refused) && json({error: '授权码已失效'});
   await expect(state().readEmail(90)).rejects.toThrow('授权码已失效');
   await settle();
-  expect(shownRefusal(state()) ?? '').toBe(told);
+  expect(shownRefusal(state())).toBe(told);
 });
 
 it('takes a seen mail for read, also where another folder is open by then', async () => {

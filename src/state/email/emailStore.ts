@@ -40,12 +40,13 @@ export function createEmailStore() {
     throw answer.failure;
   };
 
-  const askMailbox: EmailAccess['askMailbox'] = async (accountId, question) => {
+  const askMailbox: EmailAccess['askMailbox'] = async (accountId, subject, question) => {
     const isWanted = questions.watch();
     function note(refusal: string): void {
       const {refusals} = store.getState();
-      if (isWanted() && refusal !== (refusals[accountId] ?? ''))
-        store.setState({refusals: {...refusals, [accountId]: refusal}});
+      // Its folders may still be listed where no mail is given.
+      const told = {...(subject === 'folders' && refusals[accountId]), [subject]: refusal};
+      if (isWanted()) store.setState({refusals: {...refusals, [accountId]: told}});
     }
     try {
       const answer = await question;

@@ -33,8 +33,10 @@ const selectedPlace = (state: EmailState) => placeOf(state.selectedEmailAccount,
 /** Selectors for the selected folder. */
 export const shownListKey = (state: EmailState) => selectedPlace(state)?.key ?? '';
 export const shownPaging = (state: EmailState) => state.paging[shownListKey(state)] ?? AT_REST;
-export const shownRefusal = ({refusals, selectedEmailAccount}: EmailState) =>
-  selectedEmailAccount ? refusals[selectedEmailAccount.id] : undefined;
+export function shownRefusal({refusals, selectedEmailAccount}: EmailState): string {
+  const {mails, folders} = (selectedEmailAccount && refusals[selectedEmailAccount.id]) ?? {};
+  return mails || folders || '';
+}
 
 /** Why a question was refused, in the server's words. Nothing where nobody answered. */
 export const refusalOf = (failure: unknown): string =>
@@ -56,7 +58,7 @@ export function pageMembers({get, set, askMailbox, questions}: EmailAccess): Pag
     const query = {account_id: account.id, folder: folder.name, offset, limit: EMAIL_LIMIT, flags: true};
     try {
       const {data: items = [], sentCount: sent = 0} =
-        (await askMailbox(account.id, getEmailMessagesNew(query))) ?? {};
+        (await askMailbox(account.id, 'mails', getEmailMessagesNew(query))) ?? {};
       return {data: {items, sent, hasMore: sent >= EMAIL_LIMIT}};
     } catch (failure) {
       console.error('Failed to fetch email list:', failure);

@@ -39,7 +39,7 @@ export function selectionMembers({get, set, ask, askMailbox, questions}: EmailAc
 
     async refreshEmailFolders(account = get().selectedEmailAccount) {
       if (!account) return undefined;
-      const all = await ask('folders', askMailbox(account.id, listEmailFolders(account.id)));
+      const all = await ask('folders', askMailbox(account.id, 'folders', listEmailFolders(account.id)));
       const emailFolders = all?.filter(folder => folder.selectable);
       if (emailFolders) {
         const {selectedEmailFolder: open} = get();
@@ -49,6 +49,14 @@ export function selectionMembers({get, set, ask, askMailbox, questions}: EmailAc
         set({emailFolders, foldersPhase: 'read', selectedEmailFolder: isStillThere ? open : (first ?? null)});
       }
       return emailFolders;
+    },
+
+    async readMailboxAgain() {
+      const {selectedEmailAccount, selectedEmailFolder, foldersPhase, ...email} = get();
+      if (!selectedEmailAccount) await email.refreshEmailAccounts();
+      // Known from the last visit, a folder can be open before the others are listed.
+      else if (foldersPhase !== 'read') await email.refreshEmailFolders();
+      if (selectedEmailFolder) await email.refreshEmailList();
     },
   };
 }

@@ -52,8 +52,8 @@ export interface AccountMembers {
   accountsPhase: LoadPhase;
   emailProviders: MailboxProvider[];
   providersPhase: LoadPhase;
-  /** By mailbox: why its server gives nothing, in its own words. A code that is void has to be replaced by the user. */
-  refusals: Record<number, string>;
+  /** By mailbox: why its server gives no folders or no mails, in its own words. A code that is void has to be replaced by the user. */
+  refusals: Record<number, {folders?: string; mails?: string}>;
   refreshEmailAccounts(): Promise<EmailAccount[]>;
   /** Reads them again, because one may have been removed elsewhere. */
   checkMailboxes(): Promise<void>;
@@ -73,6 +73,8 @@ export interface SelectionMembers {
   setSelectedEmailFolder(folder: EmailFolder): void;
   /** Also selects the inbox, or else the first folder. */
   refreshEmailFolders(account?: EmailAccount | null): Promise<EmailFolder[] | undefined>;
+  /** All that did not come of the selected mailbox, and its open folder. Without one, the mailboxes. */
+  readMailboxAgain(): Promise<void>;
   selectedEmailId: number | null;
   setSelectedEmailId(id: number | null): void;
 }
@@ -85,6 +87,6 @@ export interface EmailAccess {
   /** Notes a failure and hands it on. Gives nothing for an answer that no longer counts. */
   ask<Data>(subject: 'providers' | 'accounts' | 'folders', request: Promise<Data>): Promise<Data | undefined>;
   /** Puts a question to a mailbox's server, and remembers whether that refused. */
-  askMailbox<Data>(accountId: number, question: Promise<Data>): Promise<Data>;
+  askMailbox<Data>(accountId: number, subject: 'folders' | 'mails', question: Promise<Data>): Promise<Data>;
   questions: Questions;
 }
