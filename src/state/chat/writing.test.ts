@@ -77,6 +77,7 @@ describe('in the composer', () => {
   it('never asks of one company what was asked of another, also when that comes back', () => {
     const asked = giveBack(NOTHING_WRITTEN, content(CHECK, 'A'));
     expect(said(putBeside(asked, content(LETTER, 'B')))).toEqual([LETTER, 'B', CHECK]);
+    expect(said(putBeside(asked, content('', 'B')))).toEqual(['', 'B', CHECK]);
     const next = putBeside(NOTHING_WRITTEN, content(LETTER, 'B'));
     const both = giveBack(next, content(CHECK, 'A'));
     expect(said(both)).toEqual([LETTER, 'B', CHECK]);

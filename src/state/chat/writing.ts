@@ -62,9 +62,12 @@ const PLACE_TO_FILL = /\s*\[[^\]]*\]$/;
 const hasRequest = (written: string, request: string): boolean =>
   `\n${written}`.includes(`\n${request.replace(PLACE_TO_FILL, '')}`);
 
+/** The app has quoted no such company there: it came back with its question. */
+const hasReturned = ({quotes, put = NOTHING}: Box): boolean =>
+  without(quotes, put.quotes, composerQuoteKey).length > 0;
+
 /** A request, whatever the user made of it, or a question that came back, but not what he adds to quoted companies. */
-const isWhole = ({text, quotes, put = NOTHING}: Box): boolean =>
-  text.trim() !== '' && (put.text !== '' || without(quotes, put.quotes, composerQuoteKey).length > 0);
+const isWhole = (box: Box): boolean => box.text.trim() !== '' && (Boolean(box.put?.text) || hasReturned(box));
 
 /** Side by side, both would be asked of the companies of both, or two requests would be paid for. */
 function areApart(one: Box, other: Box, isSaid = standsIn): boolean {
@@ -79,8 +82,9 @@ export function putBeside(writing: Writing, content: Content): Writing {
   const own = ownPart(writing);
   // What was typed beside a request that gives way isn't about its companies.
   const asked: Box = own.text === writing.text ? writing : own;
-  // Companies alone are quoted for what stands there.
-  if (content.text !== '' && areApart(asked, content, hasRequest)) return putAlone(writing, content);
+  // Companies alone are quoted for what stands there, unless that has its own.
+  const isRequest = content.text !== '' || hasReturned(writing);
+  if (isRequest && areApart(asked, content, hasRequest)) return putAlone(writing, content);
   const text = hasRequest(own.text, content.text) ? '' : content.text;
   // A text alone is about the companies that are quoted already.
   const quotes =
@@ -91,8 +95,12 @@ export function putBeside(writing: Writing, content: Content): Writing {
     text: joinTexts(own.text, text),
     quotes: mergeComposerQuotes(own.quotes, quotes),
     images: [...own.images, ...images],
-    // What joins companies of his own is his, too.
-    put: {text: text || (asked.put?.text ?? ''), quotes: own.quotes.length > 0 ? [] : quotes, images},
+    put: {
+      text: text || (asked.put?.text ?? ''),
+      // With those that he has taken out, so that what joins the others doesn't give way.
+      quotes: own.quotes.length > 0 ? [...(writing.put?.quotes ?? []), ...quotes] : quotes,
+      images,
+    },
   };
 }
 
