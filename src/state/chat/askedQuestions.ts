@@ -1,6 +1,7 @@
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import {whenIdle} from '@/core/whenIdle';
+import {moveDraftToNewChat} from './composerDrafts';
 import type {MessageLists} from './messages/messageLists';
 import {isAmong, NEW_CHAT} from './messages/messageRecords';
 import {standsIn, withoutQuestion} from './questionParts';
@@ -68,7 +69,10 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     lists.updateMessages(chatId, messages => withdraw(messages, request, isRefused));
     // A chat that was made for a refused question is removed with it.
     const isChatLeft = !(isRefused && request.isFirstQuestion);
-    if (!isChatLeft) emitCrossPlatformEvent('chat:firstQuestionRefused', {chatId});
+    if (!isChatLeft) {
+      moveDraftToNewChat(chatId);
+      emitCrossPlatformEvent('chat:firstQuestionRefused', {chatId});
+    }
     unsent.add(isChatLeft ? chatId : NEW_CHAT, question, reason);
     settle(request);
     return question;

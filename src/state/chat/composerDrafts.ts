@@ -180,6 +180,7 @@ export const emptyComposer = (chatId: ChatId): void => changeComposerDraft(chatI
 export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => NOTHING_WRITTEN);
 
 function moveDraft(from: ChatId, to: ChatId): void {
+  if (!hasComposerDraft(from)) return;
   const moved = composerDraftOf(from);
   drafts.write(placeOf(from), undefined);
   changeComposerDraft(to, draft => putBehind(draft, moved));
@@ -188,9 +189,12 @@ function moveDraft(from: ChatId, to: ChatId): void {
 /** The new chat has become this one, with what was written there meanwhile. */
 export const moveNewChatDraft = (chatId: ChatId): void => moveDraft(NEW_CHAT, chatId);
 
+/** The chat was made for a question that is refused, and goes with it. */
+export const moveDraftToNewChat = (chatId: ChatId): void => moveDraft(chatId, NEW_CHAT);
+
 /** The chat is no more. What was being written there can still be asked in a new one. */
 export function rescueDraft(chatId: ChatId): void {
   if (!hasComposerDraft(chatId)) return;
-  moveDraft(chatId, NEW_CHAT);
+  moveDraftToNewChat(chatId);
   showToast('该对话已被删除，未发送的内容已移到新对话', 'warning');
 }

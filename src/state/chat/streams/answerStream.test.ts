@@ -8,7 +8,8 @@ import {json, signIn} from '@/testing/testServer';
 import {serverNow} from '@/core/serverClock';
 import {parseActions} from '../actions/messageActions';
 import {checkOpenChats, createChatStore} from '../chatStore';
-import {clearComposer, composerDraftOf} from '../composerDrafts';
+import {changeComposerDraft, clearComposer, composerDraftOf} from '../composerDrafts';
+import {NEW_CHAT} from '../messages/messageRecords';
 import {provideHandOver} from '../handOver';
 import {createFixedSource} from '../messages/messageSource';
 import {useHasOpenQuestion} from '../messages/useChatMessages';
@@ -619,6 +620,14 @@ describe('a question', () => {
     expect(given()).toEqual([[reason, '你好']]);
     await wait(1000);
     expect(server.connections).toHaveLength(requests);
+  });
+
+  it('takes along what was written meanwhile in the chat that was made for it, and goes with it', async () => {
+    server.answerStream = () => ({status: 402, body: {code: 40001}});
+    changeComposerDraft(chatId, () => ({text: '下一个问题'}));
+    await ask({isFirstQuestion: true});
+    expect([composerDraftOf(chatId).text, composerDraftOf(NEW_CHAT).text]).toEqual(['', '你好\n下一个问题']);
+    clearComposer(NEW_CHAT);
   });
 
   it('stays when only its confirmation was lost', async () => {
