@@ -1,7 +1,6 @@
 import {Activity, useInsertionEffect, useRef, useState, type ComponentType} from 'react';
 import {NAVIGATION_ROUTES} from '@/core/constants';
 import {useOutOfReach} from '@/device/repairs/hiddenPage';
-import {addStyleRules} from '@/device/views/addStyleRules.web';
 import type {SimpleRouteEntry} from '@/navigation/router/types';
 import {ScreenBoundary} from '@/ui/ScreenBoundary';
 
@@ -31,7 +30,7 @@ function KeptLayer({Page, isShown}: {Page: ComponentType; isShown: boolean}) {
   const layer = useRef<HTMLDivElement>(null);
   const outOfReach = useOutOfReach(!isShown);
   // React takes out of the layout what it hides, and does so again with each change there. Safari then forgets how far a
-  // frame was read. So the page gets its size back, beside the window, before anything asks for the layout.
+  // frame was read. So the page gets its size back, unseen, before anything asks for the layout.
   useInsertionEffect(() => {
     const page = layer.current?.firstElementChild;
     if (isShown || !(page instanceof HTMLElement)) return;
@@ -42,7 +41,7 @@ function KeptLayer({Page, isShown}: {Page: ComponentType; isShown: boolean}) {
     return () => changes.disconnect();
   }, [isShown]);
   return (
-    <div ref={layer} {...outOfReach} className={isShown ? undefined : 'resting-page'} style={FILL}>
+    <div ref={layer} {...outOfReach} style={isShown ? FILL : RESTING}>
       <Activity mode={isShown ? 'visible' : 'hidden'}>
         <ScreenBoundary subject={isShown}>
           <Page />
@@ -53,9 +52,4 @@ function KeptLayer({Page, isShown}: {Page: ComponentType; isShown: boolean}) {
 }
 
 const FILL = {display: 'flex', flex: 1, minHeight: 0} as const;
-
-// Nobody finds its texts, but its frames have to be drawn.
-addStyleRules(`
-  .resting-page { position: absolute; inset: 0; visibility: hidden; transform: translateX(-200vw); }
-  .resting-page iframe { visibility: visible; }
-`);
+const RESTING = {...FILL, position: 'absolute', inset: 0, visibility: 'hidden'} as const;

@@ -3,8 +3,7 @@ import type {ViewStyle} from 'react-native';
 import {addStyleRules} from '../views/addStyleRules.web';
 
 // Before Safari 15.5, Firefox 112 and Chrome 102 the attribute does nothing.
-if (!('inert' in HTMLElement.prototype))
-  addStyleRules('[inert], [inert] * { visibility: hidden !important; }');
+if (!('inert' in HTMLElement.prototype)) addStyleRules('[inert] { visibility: hidden; }');
 
 // A page that brings one of its elements into view scrolls every box around its frame, the app's too.
 // "hidden" still lets a box be scrolled; this value, which the toolkit's types do not know, does not.

@@ -15,7 +15,7 @@ interface ListEndProps {
 export function ListEnd({waiting, end}: ListEndProps) {
   const {further, hasMore} = useEmailContext(shownPaging);
   const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
-  const isRefused = useEmailContext(email => Boolean(shownRefusal(email)));
+  const isRefused = useEmailContext(shownRefusal) !== '';
   // The page that did not come may have been read from the top since.
   const isLost = further === 'lost' && hasMore === true;
   useRetryByItself(isLost && !isRefused, loadMoreEmails);

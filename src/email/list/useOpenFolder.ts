@@ -52,7 +52,7 @@ export function useOpenFolder() {
 
 /** What is known of the rows that the selected mailbox shows, and how it is read again. */
 export function useRowsPhase(): Pick<EmptyStateProps, 'phase' | 'isRefused' | 'onRetry'> {
-  const isRefused = useEmailContext(email => Boolean(shownRefusal(email)));
+  const isRefused = useEmailContext(shownRefusal) !== '';
   const phase = useEmailContext(email =>
     email.selectedEmailFolder
       ? shownPaging(email).phase

@@ -52,7 +52,10 @@ export interface AccountMembers {
   accountsPhase: LoadPhase;
   emailProviders: MailboxProvider[];
   providersPhase: LoadPhase;
-  /** By mailbox: why its server gives no folders or no mails, in its own words. A code that is void has to be replaced by the user. */
+  /**
+   * By mailbox: why its server gives no folders or no mails, in its own words. A code that is void has to be replaced
+   * by the user.
+   */
   refusals: Record<number, {folders?: string; mails?: string}>;
   refreshEmailAccounts(): Promise<EmailAccount[]>;
   /** Reads them again, because one may have been removed elsewhere. */
