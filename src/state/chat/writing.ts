@@ -62,7 +62,7 @@ const PLACE_TO_FILL = /\s*\[[^\]]*\]$/;
 const hasRequest = (written: string, request: string): boolean =>
   `\n${written}`.includes(`\n${request.replace(PLACE_TO_FILL, '')}`);
 
-/** The app has quoted no such company there: it came back with its question. */
+/** Companies that the app hasn't quoted there have come back with their question. */
 const hasReturned = ({quotes, put = NOTHING}: Box): boolean =>
   without(quotes, put.quotes, composerQuoteKey).length > 0;
 
