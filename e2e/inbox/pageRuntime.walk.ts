@@ -534,6 +534,21 @@ test.describe('no buyer is taken for another', () => {
     expect(await inbox.log()).toMatchObject([{cid: CARL, bytes: 3}]);
   });
 
+  test('by a dialog that comes late: until then the picture leaves its turn to no other reply', async ({
+    openInbox,
+  }) => {
+    const inbox = await openInbox({options: {page: 'piecemeal', hide: ['dialog']}});
+    await inbox.call('loadSessionDetail', BOB);
+    const left = await inbox.posted('PROGRESS');
+    const picture = await inbox.begin('uploadImageFromComputer', JPEG);
+    await inbox.pass(5000);
+    expect(await inbox.posted('PROGRESS')).toEqual(left);
+    await inbox.set({hide: []});
+    expect((await picture()).ok).toBe(true);
+    expect(await inbox.posted('PROGRESS')).toHaveLength(left.length + 1);
+    expect(await inbox.log()).toMatchObject([{cid: BOB, bytes: 6}]);
+  });
+
   for (const delay of [1500, 9000]) {
     test(`by a transfer panel that comes ${delay} ms late`, async ({openInbox}) => {
       const inbox = await openInbox({options: {panel: delay}});

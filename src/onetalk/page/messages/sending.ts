@@ -166,9 +166,11 @@ export function uploadImageFromComputer(
     await untilOpen();
     const leftOver = findAll(EDITOR.sendPicture).filter(button => button.getClientRects().length > 0);
     paste(file, editor);
-    goOn?.();
     await wait(500);
     const button = await dialogButton(leftOver);
+    // Not before: a dialog that is still to come would open over the next reply, and pass for its own.
+    goOn?.();
+    await wait(200);
     await untilOpen();
     try {
       button.click();
