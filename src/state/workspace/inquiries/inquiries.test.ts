@@ -934,6 +934,25 @@ describe('a reply', () => {
     expect([texts().slice(2), toasts]).toEqual([['', 'the drawing'], []]);
   });
 
+  it('goes out behind the pictures that were sent before it, also where the page is asked twice', async () => {
+    await open('A');
+    mockPick.mockResolvedValue({assets: [{uri: 'file:///a', type: 'image/png'}]});
+    const {uploadImageFromComputer} = page.methods;
+    const next: Promise<void>[] = [];
+    page.methods.uploadImageFromComputer = async () => {
+      page.methods.uploadImageFromComputer = uploadImageFromComputer!;
+      next.push(held().sendAliImage());
+      await settle();
+      next.push(held().sendAliMessage('the drawings'));
+      await settle();
+      throw Object.assign(new Error('Elsewhere'), {code: 'SESSION_LEFT'});
+    };
+    await held().sendAliImage();
+    await Promise.all(next);
+    const picture = expect.stringContaining('data:');
+    expect(page.sent).toEqual([picture, picture, 'A: the drawings']);
+  });
+
   it('with a picture that the app did not live to send is said to be unsent', async () => {
     await open('A');
     mockPick.mockResolvedValue({assets: [{uri: 'file:///a', type: 'image/png'}]});

@@ -52,10 +52,16 @@ export function createReplyMembers(
 ): ReplyMembers {
   let lastAt = 0;
   /**
-   * By buyer. His replies go out in the order in which they were written, and the next one once this one is judged. A
-   * picture can take a minute to upload, so texts wait for texts alone, and pictures for pictures.
+   * By buyer: his replies go out in the order in which they were written. By buyer and kind: the next one goes out once
+   * this one is judged. A picture can take a minute to upload, and keeps no text waiting for that.
    */
   const lanes = new Map<string, Lane>();
+
+  function laneOf(place: string): Lane {
+    const lane = lanes.get(place) ?? createLane();
+    lanes.set(place, lane);
+    return lane;
+  }
 
   function addressee(): SelectedInquirer | null {
     const inquirer = get().selectedAliInquirer;
@@ -85,16 +91,23 @@ export function createReplyMembers(
     return buyer && copy && {buyer, copy, at: Number(copy.timestamp)};
   }
 
-  async function sendTo(page: PageApi, buyer: SelectedInquirer, {at, text, before: earlier}: Reply) {
+  async function sendTo(
+    page: PageApi,
+    buyer: SelectedInquirer,
+    {at, text, before: earlier}: Reply,
+    onLeaving: () => void,
+  ) {
     const isSameSeller = unchangedSince(progress, 'seller');
     const {ali_inquirer_id, owner_ali_id} = buyer;
     const watch: ReplyWatch = {
       // An earlier try may have gone out, whatever becomes of this one.
-      onSending: ids =>
+      onSending(ids) {
         change(buyer, at, {
           before: ids ? withKnownIds(ids, ali_inquirer_id) : earlier,
           sentAt: Date.now(),
-        }),
+        });
+        if (ids) onLeaving();
+      },
       isThere(detail) {
         if (detail && isSameSeller()) findReplies(detail);
         return replyOf(buyer, at)?.own !== undefined;
@@ -107,18 +120,24 @@ export function createReplyMembers(
   }
 
   async function send(buyer: SelectedInquirer, at: number, kind: keyof typeof LOG_LINES) {
-    const place = `${buyer.ali_inquirer_id} ${replyOf(buyer, at)?.isPicture ? 'pictures' : 'texts'}`;
-    const inOrder = lanes.get(place) ?? createLane();
-    lanes.set(place, inOrder);
+    const cid = buyer.ali_inquirer_id;
+    const ofItsKind = laneOf(`${cid} ${replyOf(buyer, at)?.isPicture ? 'pictures' : 'texts'}`);
     // Gone with its seller.
     const isSameSeller = unchangedSince(progress, 'seller');
     try {
-      await inOrder(async () => {
-        const page = getOneTalkAPI();
-        if (!page) throw new Error('OneTalk API not available');
-        const reply = replyOf(buyer, at);
-        if (reply && isSameSeller()) await sendTo(page, buyer, reply);
+      const {judgement} = await laneOf(cid)(async () => {
+        let leave!: () => void;
+        const hasLeft = new Promise<void>(resolve => (leave = resolve));
+        const judgement = ofItsKind(async () => {
+          const page = getOneTalkAPI();
+          if (!page) throw new Error('OneTalk API not available');
+          const reply = replyOf(buyer, at);
+          if (reply && isSameSeller()) await sendTo(page, buyer, reply, leave);
+        });
+        await Promise.race([hasLeft, judgement.catch(() => undefined)]);
+        return {judgement};
       });
+      await judgement;
       console.log(`[NavigationContext] ${LOG_LINES[kind].sent}`);
     } catch (failure) {
       console.error(`[NavigationContext] ${LOG_LINES[kind].failed}`, failure);
