@@ -18,6 +18,8 @@ export interface Reply {
   sentAt?: number;
   /** The message that the page shows for it, and since when. Its id may yet change. */
   own?: {id: string; since: number};
+  /** The one that it showed before, and does no longer. After a reload that may come again. */
+  lostId?: string;
   /** The tab, or the run of the app, that is sending it. */
   sender?: string;
 }
@@ -36,6 +38,7 @@ const keptReplies = createDrafts(
       before: listOf(message => aText(isRecord(message) ? message['messageId'] : message)),
       sentAt: aNumber,
       own: recordOf({id: needed(aText), since: needed(aNumber)}),
+      lostId: aText,
       sender: aText,
     }),
   ),

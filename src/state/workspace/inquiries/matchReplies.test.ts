@@ -147,3 +147,18 @@ it('tells which of several replies have arrived, whoever else writes, however la
   jest.useRealTimers();
   expect(wrong.filter(([, texts]) => texts.length > 0)).toEqual([]);
 });
+
+it('knows a picture again that the page has lacked after a reload, and takes it for no other', () => {
+  const talk = talkOf('A', 1, 2);
+  const own = {...talk[1]!, contentType: 'image' as const, content: '', messageId: 'shown'};
+  const picture = {text: '', isPicture: true};
+  const replies: Reply[] = [
+    {...picture, at: 1, before: ['A2'], own: {id: 'shown', since: Date.now()}},
+    // Sent while the other one had a temporary id.
+    {...picture, at: 2, before: ['A2', 'temporary']},
+  ];
+  const lacking = matchReplies(replies, sessionDetail('A', {messages: talk}));
+  expect(lacking.map(reply => reply.own?.id)).toEqual([undefined, undefined]);
+  const whole = matchReplies(lacking, sessionDetail('A', {messages: [...talk, own]}));
+  expect(whole.map(reply => reply.own?.id)).toEqual(['shown', undefined]);
+});

@@ -57,6 +57,7 @@ export function matchReplies(replies: Reply[], {messages, shown = [], isComing}:
   /** For a moment the page shows neither the id nor the text of what it draws. */
   const isDrawing = sent.some(reply => behind(reply, shown).some(({messageId}) => messageId === ''));
   if (isDrawing) for (const reply of known) seek(reply, ({messageId}) => messageId === reply.own?.id);
+  for (const reply of sought) seek(reply, ({messageId}) => messageId === reply.lostId);
   // Of those that the page has yet to show, the last one comes first: an earlier one may never have gone out.
   for (const reply of [...known, ...sought.reverse()]) seek(reply, message => readsLike(reply, message));
 
@@ -71,7 +72,7 @@ export function matchReplies(replies: Reply[], {messages, shown = [], isComing}:
     const {own} = reply;
     const id = found.get(reply)?.messageId ?? own?.id;
     if (id === undefined) return reply;
-    if (isMissing(reply) && !isComing && !isDrawing) return {...reply, own: undefined};
+    if (isMissing(reply) && !isComing && !isDrawing) return {...reply, own: undefined, lostId: own?.id};
     if (!isComing && isDone(reply)) return [];
     return own?.id === id ? reply : {...reply, own: {since: Date.now(), ...own, id}};
   });
