@@ -32,6 +32,7 @@ test.describe('in the browser of a phone', () => {
     await page.getByText('帮助与反馈').click();
     await expect(page.getByRole('alertdialog', {name: '无法打开此链接'})).toContainText('/feedback');
     await button(page, '关闭').click();
+    await expect(page.getByRole('alertdialog')).toBeHidden();
 
     await page.goBack();
     await page.goBack();
