@@ -24,21 +24,18 @@ interface Quote extends Price {
   memberKey?: string;
 }
 
-const KEY = /^([a-z]+)_(monthly|yearly|single_month)/;
-
 /** The price by what was last read. Nothing for what is no longer sold, or not to this user. */
 export function quoteOf(
-  {packageType, packageCode, count = 1, memberKey = ''}: Purchase,
+  {packageType, packageCode, count = 1, memberKey, membershipPlanType: type}: Purchase,
   credits: CreditState,
 ): Quote | undefined {
   if (packageType === 'points') {
     const sold = credits.creditPackageList.find(({package_code}) => package_code === packageCode);
     return sold && {amount: count * sold.package_price};
   }
-  const [, key, type] = KEY.exec(memberKey) ?? [];
-  const plan = [BASIC, STANDARD, PREMIUM].find(other => other.key === key);
-  if (!plan) return undefined;
-  const sold = packageFor(plan, type as PlanType, credits);
-  const {dueNow: amount, regularPrice} = offerOf(plan, sold, type as PlanType, tierOf(credits.account));
+  const plan = [BASIC, STANDARD, PREMIUM].find(({key}) => memberKey?.startsWith(key));
+  if (!plan || !type) return undefined;
+  const sold = packageFor(plan, type, credits);
+  const {dueNow: amount, regularPrice} = offerOf(plan, sold, type, tierOf(credits.account));
   return amount === undefined ? undefined : {amount, renewalPrice: regularPrice, memberKey: sold?.member_key};
 }
