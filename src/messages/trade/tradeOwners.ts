@@ -14,18 +14,25 @@ const idOf = (record: unknown) => (isRecord(record) ? String(record.id ?? '').tr
 
 /**
  * An answer's customs records, each compared company's apart. They name no company themselves, so the customer book
- * tells whose they are; those that it does not know stay together without a name.
+ * tells whose they are. Those that it does not know, or that two of the companies have, stay together without a name.
  */
 export function recordsByOwner(records: readonly unknown[], message: WithActions, book: Book) {
   const compared = comparedCompanies(message);
   const owners = new Map<string, string>();
-  for (const {id, display_name, trade_record} of compared.length > 0 ? book : []) {
-    if (compared.includes(id)) trade_record?.forEach(record => owners.set(idOf(record), display_name ?? ''));
+  for (const {id, display_name, trade_record} of book) {
+    if (!compared.includes(id)) continue;
+    const name = display_name ?? '';
+    for (const recordId of (trade_record ?? []).map(idOf)) {
+      const isItsOwn = recordId !== '' && (owners.get(recordId) ?? name) === name;
+      owners.set(recordId, isItsOwn ? name : '');
+    }
   }
   const rowsOf = new Map<string, unknown[]>();
   for (const record of records) {
     const owner = owners.get(idOf(record)) ?? '';
-    rowsOf.set(owner, [...(rowsOf.get(owner) ?? []), record]);
+    const rows = rowsOf.get(owner);
+    if (rows) rows.push(record);
+    else rowsOf.set(owner, [record]);
   }
   return [...rowsOf].map(([owner, rows]) => ({owner, rows}));
 }
