@@ -7,6 +7,17 @@ export const joinTexts = (...texts: string[]) => texts.filter(text => text !== '
 /** Whether a text stands among what was written as it came there. */
 export const standsIn = (written: string, text: string) => `\n${written}\n`.includes(`\n${text}\n`);
 
+export const fileKey = ({key}: Pick<ChatFile, 'key'>) => key;
+
+export function without<Other, Row extends Other>(
+  rows: Row[],
+  others: Other[],
+  keyOf: (row: Other) => string,
+): Row[] {
+  const keys = new Set(others.map(keyOf));
+  return rows.filter(row => !keys.has(keyOf(row)));
+}
+
 type QuestionParts<File> = {text: string; quotes: ComposerQuote[]; files: File[]};
 
 /** What is left without this question, unless the user has made another text of it. */
@@ -15,11 +26,9 @@ export function withoutQuestion<File extends Pick<ChatFile, 'key'>>(
   {text, quotes, files}: QuestionParts<Pick<ChatFile, 'key'>>,
 ): QuestionParts<File> {
   if (!standsIn(written.text, text)) return written;
-  const quoteKeys = new Set(quotes.map(composerQuoteKey));
-  const fileKeys = new Set(files.map(({key}) => key));
   return {
     text: `\n${written.text}\n`.replace(`\n${text}\n`, () => '\n').slice(1, -1),
-    quotes: written.quotes.filter(quote => !quoteKeys.has(composerQuoteKey(quote))),
-    files: written.files.filter(({key}) => !fileKeys.has(key)),
+    quotes: without(written.quotes, quotes, composerQuoteKey),
+    files: without(written.files, files, fileKey),
   };
 }

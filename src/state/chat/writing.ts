@@ -1,5 +1,5 @@
 import {composerQuoteKey, mergeComposerQuotes} from './composerQuotes';
-import {joinTexts, standsIn} from './questionParts';
+import {fileKey, joinTexts, standsIn, without} from './questionParts';
 import type {ChatFile, ComposerQuote} from './types';
 
 export type ComposerImage = ChatFile & {
@@ -35,13 +35,6 @@ export const whenSent = ({earlier}: Writing): Writing => ({...NOTHING, put: unde
 export const isEmpty = ({text, quotes, images}: Content): boolean =>
   text.trim() === '' && quotes.length === 0 && images.length === 0;
 
-const imageKey = ({key}: ComposerImage) => key;
-
-function without<Row>(rows: Row[], others: Row[], keyOf: (row: Row) => string): Row[] {
-  const keys = new Set(others.map(keyOf));
-  return rows.filter(row => !keys.has(keyOf(row)));
-}
-
 /**
  * Without what the app has put there, as far as it is untouched. What is typed behind a text goes on with it, and a
  * selection is the user's own once he has taken a company out.
@@ -52,7 +45,7 @@ function ownPart({text, quotes, images, put = NOTHING}: Box): Content {
   return {
     text: isUntouched ? text.slice(0, -put.text.length).replace(/\n$/, '') : text,
     quotes: quotes.length - others.length < put.quotes.length ? quotes : others,
-    images: without(images, put.images, imageKey),
+    images: without(images, put.images, fileKey),
   };
 }
 
@@ -89,7 +82,7 @@ export function putBeside(writing: Writing, content: Content): Writing {
   // A text alone is about the companies that are quoted already.
   const quotes =
     content.quotes.length > 0 ? content.quotes : without(writing.quotes, own.quotes, composerQuoteKey);
-  const images = without(content.images, own.images, imageKey);
+  const images = without(content.images, own.images, fileKey);
   return {
     ...writing,
     text: joinTexts(own.text, text),
@@ -141,11 +134,11 @@ export function giveBack(writing: Writing, content: Content): Writing {
     ...writing,
     text: standsIn(writing.text, content.text) ? writing.text : joinTexts(content.text, writing.text),
     quotes: mergeComposerQuotes(content.quotes, writing.quotes),
-    images: [...without(content.images, writing.images, imageKey), ...writing.images],
+    images: [...without(content.images, writing.images, fileKey), ...writing.images],
     put: {
       text: put.text === content.text ? '' : put.text,
       quotes: without(put.quotes, content.quotes, composerQuoteKey),
-      images: without(put.images, content.images, imageKey),
+      images: without(put.images, content.images, fileKey),
     },
   };
 }
