@@ -151,11 +151,11 @@ const addToolText = (piece: string) => (message: ChatMessage) => ({
   tool_text: (message.tool_text ?? '') + piece,
 });
 
-const addReport = (piece: string) => (message: ChatMessage) => {
-  const begun = beginReport(message);
-  const written = {...message, ...begun}.report_preview_markdown ?? '';
-  return {...begun, actions: appendReportAction(message), report_preview_markdown: written + piece};
-};
+const addReport = (piece: string) => (message: ChatMessage) => ({
+  ...beginReport(message),
+  actions: appendReportAction(message),
+  report_preview_markdown: ((message.report_generating && message.report_preview_markdown) || '') + piece,
+});
 
 const isAtWork = ({isGenerating, thinking, report_generating}: ChatMessage) =>
   isGenerating || thinking || report_generating;
