@@ -10,6 +10,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {ChatCardScopedCompanyList} from './cards/ChatCardScopedCompanyList';
 import {CompanyCardList} from './cards/CompanyCardList';
+import {useBatchMode} from './cards/useBatchMode';
 import type {CustomerPageProps} from './CustomerPage';
 import {CustomerPageShell} from './CustomerPageShell';
 import {createOwnSelection} from './ownSelection';
@@ -32,7 +33,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const setCompanyDetailChatId = useCustomerContext(customers => customers.setCompanyDetailChatId);
   const chatCard = useOwnChatCard({selected, select, mobileNavigation});
   const name = chatCard?.name.trim() || '潜客列表';
-  const [selectionMode, setSelectionMode] = useState(false);
+  const batch = useBatchMode();
   const isCompact = useIsCompact();
   const [panel] = useState(createPanelStore);
   useOpenTabsAgain(`beside prospects ${chatCard?.chatCardId}`, panel);
@@ -55,8 +56,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const quote = (chosen: ProspectCompany[]) => askInChat({quotes: chosen.map(buildCompanyBasicQuote)});
 
   const handlers = {
-    selectionMode,
-    onSelectionModeChange: setSelectionMode,
+    ...batch,
     onOpenDetail(company: ProspectCompany) {
       if (!isCompact) return panel.getState().openTab(companyTab(company));
       setCompanyDetailChatId(chatCard?.chatId ?? null);
@@ -96,8 +96,8 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
           select(null);
           leave(ROUTES.CHAT);
         }}
-        selectionMode={selectionMode}
-        onEndBatch={() => setSelectionMode(false)}
+        selectionMode={batch.selectionMode}
+        onEndBatch={() => batch.onSelectionModeChange(false)}
       >
         {list}
       </CustomerPageShell>

@@ -18,6 +18,7 @@ import {useTabBarRoom} from '@/ui/layout/useTabBarRoom';
 import {OfflineLine} from '@/ui/states/OfflineLine';
 import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {CompanyCardList} from './cards/CompanyCardList';
+import {useBatchMode} from './cards/useBatchMode';
 import {CustomerPageShell} from './CustomerPageShell';
 import {NarrowListFrame} from './panel/NarrowListFrame';
 import {WideListFrame} from './panel/WideListFrame';
@@ -43,7 +44,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   useOpenTabsAgain('beside customers', panel);
   const [isManagingTags, setIsManagingTags] = useState(false);
   const tabBar = useTabBarRoom();
-  const [selectionMode, setSelectionMode] = useState(false);
+  const batch = useBatchMode();
   const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
   const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
   // The platform's staff get everybody's tags, and change none.
@@ -101,8 +102,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
             action: {text: '显示全部潜客', onPress: () => setFilterTagId(null)},
           },
         })}
-        selectionMode={selectionMode}
-        onSelectionModeChange={setSelectionMode}
+        {...batch}
         onOpenDetail={openDetail}
         onOpenChatComposer={openChat}
         onQuoteFollowUp={company => quote([company])}
@@ -117,8 +117,8 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
     <NarrowListFrame store={panel} onOpenChatComposer={openChat}>
       <CustomerPageShell
         title="潜客列表"
-        selectionMode={selectionMode}
-        onEndBatch={() => setSelectionMode(false)}
+        selectionMode={batch.selectionMode}
+        onEndBatch={() => batch.onSelectionModeChange(false)}
         rightActions={canManageTags && <ManageTagsButton onPress={openTagManagement} />}
       >
         {list}

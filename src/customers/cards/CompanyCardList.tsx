@@ -1,4 +1,4 @@
-import {memo, useCallback, useEffect, useMemo, useState} from 'react';
+import {memo, useCallback, useMemo, useState} from 'react';
 import {StyleSheet, Text, View, type FlatList} from 'react-native';
 import {idOf} from '@/core/ids';
 import {keepsBarRoom, scrollBarRoom} from '@/device/views/scrollBar';
@@ -48,9 +48,9 @@ export interface CompanyCardListProps extends CompanyCardActions {
   onBatchQuoteFollowUp?: (companies: ProspectCompany[]) => void;
   /** Ends the list with a button that asks for more. */
   onRequestMoreCustomers?: () => void;
-  /** Given, batch mode is the caller's. */
-  selectionMode?: boolean;
-  onSelectionModeChange?: (isOn: boolean) => void;
+  /** Batch mode, of `useBatchMode`. */
+  selectionMode: boolean;
+  onSelectionModeChange: (isOn: boolean) => void;
   /** Kept free below the last row for what lies over the list. */
   bottomSpace?: number;
 }
@@ -70,8 +70,8 @@ export function CompanyCardList({
   onCustomizeEmail,
   onBatchQuoteFollowUp,
   onRequestMoreCustomers,
-  selectionMode,
-  onSelectionModeChange,
+  selectionMode: isBatch,
+  onSelectionModeChange: setBatch,
   bottomSpace = 0,
 }: CompanyCardListProps) {
   const {bottom} = useInsets();
@@ -80,10 +80,6 @@ export function CompanyCardList({
   const sortMode = useKeptOrder();
   const sorted = useMemo(() => sortCompaniesByMode(companies, sortMode), [companies, sortMode]);
 
-  const [ownSelectionMode, setOwnSelectionMode] = useState(false);
-  const isBatch = selectionMode ?? ownSelectionMode;
-  const setBatch = onSelectionModeChange ?? setOwnSelectionMode;
-  useEmptySelection(placeName, isBatch);
   const rows = useSteadyRows(sorted, isBatch, `${sortMode} ${question}`);
 
   // Kept here and not in the cards, which come and go as the list scrolls.
@@ -182,23 +178,6 @@ export function CompanyCardList({
 function SelectionTagging(props: Pick<BatchCompanyTagAddModalProps, 'visible' | 'onClose'>) {
   const selectedIds = useCustomerContext(customers => customers.selectedCompanyIds);
   return <BatchCompanyTagAddModal {...props} companyBasicIds={selectedIds} />;
-}
-
-/** The lists in batch mode, by the names of their places. */
-const inBatch = new Set<string>();
-
-/** The selection belongs to batch mode: outside of it, and when its list goes away, nothing is selected. */
-function useEmptySelection(placeName: string, isBatch: boolean) {
-  const clear = useCustomerContext(customers => customers.clearSelectedCompanies);
-  useEffect(() => {
-    if (!isBatch) return clear();
-    inBatch.add(placeName);
-    return () => {
-      inBatch.delete(placeName);
-      // A window that gets another width draws the same list anew, and the user goes on with what he has ticked.
-      queueMicrotask(() => inBatch.has(placeName) || clear());
-    };
-  }, [placeName, isBatch, clear]);
 }
 
 const CompanyRow = memo(function CompanyRow({company, selectionMode, ...card}: CompanyBasicCardProps) {

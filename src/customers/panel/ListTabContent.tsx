@@ -3,6 +3,7 @@ import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import type {ChatComposerRequest, ProspectCompany} from '@/state/customers/types';
 import {companyTab} from '@/state/chat/panel/panelTabs';
 import {ChatCardScopedCompanyList} from '../cards/ChatCardScopedCompanyList';
+import {useBatchMode} from '../cards/useBatchMode';
 import type {TabHost} from './tabHost';
 
 /** A prospect list beside its chat, which takes every question about it. */
@@ -17,8 +18,10 @@ export const ListTabContent = memo(function ListTabContent({
   const ask = (request: ChatComposerRequest) =>
     onOpenChatComposer({...request, targetConversationId: chatId, forceNewChat: false});
   const quote = (companies: ProspectCompany[]) => ask({quotes: companies.map(buildCompanyBasicQuote)});
+  const batch = useBatchMode();
   return (
     <ChatCardScopedCompanyList
+      {...batch}
       chatCardId={chatCardId}
       listName={listName}
       isSending={isSending}
