@@ -5,7 +5,7 @@ import type {PendingCalls} from './calls/pendingCalls';
 import {startCall} from './calls/startCall';
 import {readSessionDetail, readSessions} from './pageRecords';
 import type {ConversationRef, PageMethod, SessionDetail} from './protocol';
-import {withUnseen} from './sync/unseen';
+import {withUnseen} from './sync/unreadNews';
 
 /** Names the conversation that a call is meant for; without it the call meets whichever is open. */
 type MeantFor = Partial<ConversationRef>;

@@ -5,7 +5,7 @@ import {STORAGE_NAMESPACES} from '@/core/storage/keys';
 import type {StorageOptions} from '@/core/storage/types';
 import {onOneTalkEvent, oneTalkEventEmitter} from '../eventHub';
 import type {SessionDetail, SessionMeta, UnreadNews} from '../protocol';
-import {addUnseen, isInView, noteFollowed, noteSeen, unseenIn, withUnseen} from './unseen';
+import {addUnseen, isInView, noteSeen, unseenIn} from './unseen';
 
 // Removed with all else that belongs to an account when another one takes over the device.
 const STORED: StorageOptions = {namespace: STORAGE_NAMESPACES.USER, type: 'local'};
@@ -31,7 +31,6 @@ onOneTalkEvent('OneTalkPageLoaded', () => {
   top = [];
   opening = undefined;
   open = undefined;
-  noteFollowed(undefined);
 });
 onOneTalkEvent('CONVERSATION_CHANGED', takeOpen);
 
@@ -43,6 +42,14 @@ async function loadTold(): Promise<Map<string, string>> {
 }
 
 type News = UnreadNews['sessions'][number] & {message: string};
+
+/** The rows as the user has to see them, whatever the page counts: that says nothing of the conversation it has open. */
+export const withUnseen = (rows: SessionMeta[]): SessionMeta[] =>
+  rows.map(row => {
+    const isFollowed = open?.isWhole && row.cid === open.cid;
+    const unreadCount = unseenIn(row.cid) || (isFollowed ? 0 : row.unreadCount);
+    return unreadCount === row.unreadCount ? row : {...row, unreadCount};
+  });
 
 /** The rows have not moved, but the user has more to see in them, or less. */
 function showTopAgain(): void {
@@ -108,7 +115,6 @@ export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail)
     isWhole: wasWhole || opened >= 0,
     isQuiet: !isComing,
   };
-  noteFollowed(open.isWhole ? cid : undefined);
   if (open.isWhole && !before.isWhole) showTopAgain();
 
   const last = fromBuyer.at(-1);

@@ -1,7 +1,6 @@
 import {AppState} from 'react-native';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {aNumber} from '@/core/readers';
-import type {SessionMeta} from '../protocol';
 
 /**
  * By conversation: how many messages the user has yet to see, where the page's own count can't tell. That counts nothing
@@ -30,15 +29,3 @@ export function addUnseen(cid: string, count: number): void {
 }
 
 export const noteSeen = (cid: string): void => unseen.write(cid, undefined);
-
-let followed: string | undefined;
-
-/** Names the conversation whose messages are followed one by one: there the page's count says nothing. */
-export const noteFollowed = (cid: string | undefined): void => void (followed = cid);
-
-/** The rows as the user has to see them, whatever the page counts. */
-export const withUnseen = (rows: SessionMeta[]): SessionMeta[] =>
-  rows.map(row => {
-    const unreadCount = unseenIn(row.cid) || (row.cid === followed ? 0 : row.unreadCount);
-    return unreadCount === row.unreadCount ? row : {...row, unreadCount};
-  });
