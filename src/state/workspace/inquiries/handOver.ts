@@ -1,4 +1,3 @@
-import {getInquirerMessages} from '@/api/inquirers';
 import {isSameId} from '@/core/ids';
 import {pause} from '@/core/pause';
 import {failureText} from '@/core/request/failureText';
@@ -27,11 +26,6 @@ export function createHandOver(
   progress: InquiryProgress,
   loads: MessageLoads,
 ): typeof beginHandOver {
-  async function newestStored({inquirer_id: id}: Conversation): Promise<string | undefined> {
-    const stored = id ? await getInquirerMessages(Number(id), {page: 1, pageSize: 1}) : undefined;
-    return stored?.data?.[0]?.ali_message_id;
-  }
-
   async function read(page: PageApi, cid: string, isWanted: () => boolean) {
     const conversation = {ali_inquirer_id: cid};
     let detail = await page.readOpenSession(conversation);
@@ -61,9 +55,10 @@ export function createHandOver(
     try {
       // What was written between the two would be missing for good.
       if (!progress.storedUpTo.has(cid)) {
+        const stored = loads.readStored(chat.inquirer_id, 1);
         progress.storedUpTo.set(
           cid,
-          newestStored(chat).catch(() => undefined),
+          stored.then(answer => answer?.rows.at(-1)?.ali_message_id),
         );
       }
       const detail = await read(page, cid, isWanted);

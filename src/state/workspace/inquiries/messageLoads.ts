@@ -129,10 +129,10 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       : ids;
 
   /** Gives the stored messages of one page, the oldest first; nothing when the request failed. */
-  async function readStored({backend_inquirer_id: id}: SelectedInquirer, page: number) {
-    if (!id) return undefined;
+  async function readStored(backendId: string | number | null | undefined, page: number) {
+    if (!backendId) return undefined;
     try {
-      const answer = await getInquirerMessages(Number(id), {page, pageSize: PAGE_SIZE});
+      const answer = await getInquirerMessages(Number(backendId), {page, pageSize: PAGE_SIZE});
       return {rows: (answer.data ?? []).reverse(), total: answer.total ?? 0, page: answer.page ?? page};
     } catch (failure) {
       console.error('[NavigationContext] loadBackendMessages error:', failure);
@@ -143,7 +143,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
   /** Gives the id of the newest stored message. */
   async function showStored(inquirer: SelectedInquirer): Promise<string | undefined> {
     const isShowing = whileShowing(inquirer);
-    const answer = await readStored(inquirer, 1);
+    const answer = await readStored(inquirer.backend_inquirer_id, 1);
     if (!answer || !isShowing()) return undefined;
     set({
       aliMessages: withReplies(joinMessages(answer.rows, shownRows())),
@@ -270,7 +270,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
 
   async function showOlderStored(inquirer: SelectedInquirer, page: number): Promise<void> {
     const isShowing = whileShowing(inquirer);
-    const answer = await readStored(inquirer, page);
+    const answer = await readStored(inquirer.backend_inquirer_id, page);
     if (!answer || !isShowing()) return;
     const {rows, total} = answer;
     const held = shownRows();
@@ -333,6 +333,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
 
   return {
     members,
+    readStored,
     showStored,
     readPage,
     storeDetail,
