@@ -1,12 +1,13 @@
 import {memo} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {rowStyles} from '@/chat/list/rowStyles';
+import {inquirerTitle} from '@/state/workspace/inquiries/inquirerTitle';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {InquirerAvatar} from '@/ui/pictures/InquirerAvatar';
 import {font, ms} from '@/ui/tokens';
 import {FlagAndLevel, TagChips} from '../BuyerMarks';
-import {inquirerTitle, type InquirerRowProps} from './inquirerRows';
+import type {InquirerRowProps} from './inquirerRows';
 import {LastLine} from './LastLine';
 import {UnreadBadge} from './UnreadBadge';
 

@@ -8,8 +8,6 @@ export interface InquirerRowProps {
 
 export const inquirerKey = ({id}: InquirerListItem) => String(id);
 
-export const inquirerTitle = ({id, inquirer_name: name}: InquirerListItem) => name.trim() || `询盘人 ${id}`;
-
 /** By name, company and last message in any case, or by id as it is typed. The companies are given by conversation. */
 export function searchInquirers(
   inquirers: InquirerListItem[],

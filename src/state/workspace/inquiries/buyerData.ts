@@ -2,6 +2,7 @@ import {getInquirer, resolveInquirerIdByAli} from '@/api/inquirers';
 import {showToast} from '@/core/toast';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import type {StoreAccess} from '../storeAccess';
+import {inquirerTitle} from './inquirerTitle';
 import type {MessageLoads} from './messageLoads';
 import {unchangedSince, type InquiryProgress} from './progress';
 import type {BuyerDataMembers, SelectedInquirer} from './types';
@@ -18,7 +19,7 @@ export function createBuyerDataMembers(
   const readBack = new Set<string>();
 
   async function pullWholeHistory(inquirer: SelectedInquirer) {
-    const {ali_inquirer_id, backend_inquirer_id, inquirer_name} = inquirer;
+    const {ali_inquirer_id, backend_inquirer_id} = inquirer;
     const isSameSeller = unchangedSince(progress, 'seller');
     console.log('loadFullSessionMessages', ali_inquirer_id);
     const stored = await getInquirer(Number(backend_inquirer_id));
@@ -42,7 +43,7 @@ export function createBuyerDataMembers(
     if (!detail) {
       // The page shows one conversation at a time, so it has stopped reading this one.
       if (shown && shown.ali_inquirer_id !== ali_inquirer_id)
-        showToast(`已打开其他会话，Tessaly未能看完与${inquirer_name}的会话`, 'info');
+        showToast(`已打开其他会话，Tessaly未能看完与${inquirerTitle(inquirer)}的会话`, 'info');
       return;
     }
     const upload = {...detail, hasReachedTop: isRead ? undefined : detail.hasReachedTop};

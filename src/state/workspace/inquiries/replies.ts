@@ -10,6 +10,7 @@ import {getOneTalkAPI} from '@/onetalk/registry';
 import {isInView} from '@/onetalk/sync/unseen';
 import {pickImage, type PickedImage} from '@/ui/pictures/imagePicker';
 import type {StoreAccess} from '../storeAccess';
+import {inquirerTitle} from './inquirerTitle';
 import {keepReplies, repliesTo, statusOf, type Buyer, type Reply} from './keptReplies';
 import type {MessageLoads} from './messageLoads';
 import {canBeSent, copyOf} from './messageRows';
@@ -37,9 +38,9 @@ async function readPickedImage({uri, type}: PickedImage): Promise<string> {
 }
 
 /** Whoever is elsewhere has to hear whom it is about. */
-function tellOf({ali_inquirer_id, id, inquirer_name}: SelectedInquirer, trouble: string): void {
-  const name = inquirer_name.trim() || `询盘人 ${id}`;
-  showToast(isInView(ali_inquirer_id) ? trouble : `${name}：${trouble}`, 'error');
+function tellOf(inquirer: SelectedInquirer, trouble: string): void {
+  const isShown = isInView(inquirer.ali_inquirer_id);
+  showToast(isShown ? trouble : `${inquirerTitle(inquirer)}：${trouble}`, 'error');
 }
 
 const replyOf = (buyer: Buyer, at: number) => repliesTo(buyer).find(reply => reply.at === at);
