@@ -102,6 +102,20 @@ it('takes a signature for that of an open order until its code is void, however 
   expect(isPaying()).toBe(false);
 });
 
+it.each([
+  ['here', 'success'],
+  ['on another device', 'pending'],
+])('takes the late signature of a membership bought %s for that of no older order', async (_place, paid) => {
+  const {payments, isPaying, now} = startWithAccount('vip', 'N10', 'N11');
+  payments.attend(jest.fn());
+  now({account: {member_type: 5, member_expired: false, member_expire_at: '2026-03-08'}});
+  ask.mockResolvedValueOnce({success: true, data: {status: 'pending'}});
+  ask.mockResolvedValueOnce({success: true, data: {status: paid}});
+  await pass(2 * MINUTE_MS);
+  now({wechatSubscription: {status: 'SIGNED'}});
+  expect(isPaying()).toBe(false);
+});
+
 it('waits for no payment of a membership that was bought on another device', async () => {
   const {payments, isPaying, now} = startWithAccount('vip', 'N7');
   const decide = jest.fn();

@@ -135,11 +135,19 @@ export function createPayments({ask, onPaid, whileAttended, holdings, onChange}:
   const drop = ({orderNo}: OpenPayment) =>
     change(payments => payments.filter(payment => payment.orderNo !== orderNo));
 
-  /** What has come by now tells nothing of these orders, which are still open. */
+  /**
+   * What has come by now tells nothing of these orders, which are still open. Nor does the signature of a membership
+   * that has come, even if it shows later.
+   */
   function takeAsKnown(isMeant: (payment: OpenPayment) => boolean) {
-    const before = holdings();
+    const now = holdings();
     change(payments =>
-      payments.map(payment => (find(payment.orderNo) && isMeant(payment) ? {...payment, before} : payment)),
+      payments.map(payment => {
+        const {orderNo, before} = payment;
+        if (!before || !find(orderNo) || !isMeant(payment)) return payment;
+        const hasContract = now.hasContract || before.hasContract || hasNewMembership(before, now);
+        return {...payment, before: {...now, hasContract}};
+      }),
     );
   }
 
