@@ -3,7 +3,10 @@ import {typedSince} from '@/core/typedSince';
 
 const ECHO_MS = 100;
 
-/** A keyboard may still report the sent text, with the line break of the key that sent it where the caret stood. */
+/**
+ * A keyboard may still report the sent text, with the line break of the key that sent it where the caret stood. Where
+ * nothing is written, that key leaves nothing either.
+ */
 export function useSentEcho() {
   const sent = useRef<string>(undefined);
   return {
@@ -13,7 +16,9 @@ export function useSentEcho() {
         sent.current = undefined;
       }, ECHO_MS);
     },
-    withoutEcho: (text: string): string =>
-      sent.current === undefined ? text : typedSince(sent.current, text),
+    withoutEcho(text: string): string {
+      const typed = sent.current === undefined ? text : typedSince(sent.current, text);
+      return typed.trim() === '' && typed.includes('\n') ? '' : typed;
+    },
   };
 }
