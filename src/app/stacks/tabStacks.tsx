@@ -1,6 +1,10 @@
 import {useEffect} from 'react';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useMobileNavigation} from '@/navigation/navigate';
+import {unsentQuestions} from '@/state/chat/chatStore';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
+import {useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {listInPlaceOfLonePage} from './listInPlaceOfLonePage';
 import {screenLayout} from './screenLayout';
 import {screensOf, Stack, type ScreenName} from './screens';
@@ -46,12 +50,20 @@ const chatScreens = screensOf([
   'CustomerCompanyDetailInChat',
 ]);
 
-/** Puts the open chat in front and the list of chats behind it. */
+/**
+ * Puts the open chat in front and the list of chats behind it. After a start that is the new chat, or the one that was
+ * made for a question which never got there.
+ */
 function ChatEntryScreen() {
   const navigation = useMobileNavigation();
+  const workspace = useWorkspaceStore();
   useEffect(() => {
+    const {conversations, selectedConversationId, onConversationSelect} = workspace.getState();
+    const id = unsentQuestions.chatOfFirst();
+    if (isCreatedChat(id) && !isCreatedChat(selectedConversationId))
+      onConversationSelect(conversations.find(chat => chat.id === id) ?? {...newChatPlaceholder(), id});
     navigation.reset({index: 1, routes: [{name: 'ChatList'}, {name: 'ChatDetail'}]});
-  }, [navigation]);
+  }, [navigation, workspace]);
   return null;
 }
 

@@ -153,6 +153,16 @@ export function createUnsentQuestions() {
     /** Whether the device holds a question of this chat. */
     holds: (chatId: ChatId): boolean => namesIn(chatId).length > 0,
 
+    /** The newest chat whose first question the server is not known to have; the new chat where there is none. */
+    chatOfFirst(): number {
+      const chats = kept.ids().map(name => {
+        const [question, chatId] = [kept.read(name), parseInt(name.slice('chat'.length))];
+        const isFirst = question && question.askedAfter === undefined;
+        return isFirst && (question.isAsked || standsInComposer(chatId, question.text)) ? chatId : NEW_CHAT;
+      });
+      return Math.max(NEW_CHAT, ...chats);
+    },
+
     of: unsentIn,
     withdraw,
 
