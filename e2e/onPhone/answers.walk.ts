@@ -1,6 +1,6 @@
 import type {AnswerScript, ScriptStep} from '../../backend/answer/script.ts';
 import {expect, test} from '../phone.ts';
-import {ask, questionField, showPage} from '../steps.ts';
+import {ask, button, questionField, showPage} from '../steps.ts';
 
 const STREAM = 'POST /chats/:id/messages';
 
@@ -65,6 +65,62 @@ test('a running answer can be stopped while the next question is being written',
   await expect(page.getByText('已停止')).toBeVisible();
   await expect(questionField(page)).toHaveValue('下一个');
   expect(backend.requestsTo(STREAM)).toHaveLength(1);
+});
+
+test('a press that comes as the answer ends sends no half-written question, and the next one does', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn();
+  const end = Promise.withResolvers<void>();
+  backend.scriptAnswer('any', answer(...inPieces(PIECES), {until: end.promise}));
+  await ask(page, '长问题');
+  await expect(page.getByText(ANSWER)).toBeVisible();
+  await page.keyboard.type('下一个');
+  const {x, y, width, height} = (await button(page, '停止生成').boundingBox())!;
+  end.resolve();
+  await expect(button(page, '发送')).toBeVisible();
+  await page.mouse.click(x + width / 2, y + height / 2);
+  await page.waitForTimeout(500);
+  await page.keyboard.type('问题');
+  await expect(questionField(page)).toHaveValue('下一个问题');
+  expect(backend.requestsTo(STREAM)).toHaveLength(1);
+  await button(page, '发送').click();
+  await expect(questionField(page)).toHaveValue('');
+});
+
+test('a report that is being written opens over nobody who writes', async ({openSignedIn, backend}) => {
+  const page = await openSignedIn();
+  const gates = Array.from({length: 3}, () => Promise.withResolvers<void>());
+  const piece = {event: {type: 't', v: '写报告'}};
+  const steps = gates.flatMap(({promise}, place) => [{until: promise}, piece, ...inPieces([`第${place}段`])]);
+  backend.scriptAnswer('any', answer(...inPieces(['好的']), {pause: 100}));
+  backend.scriptAnswer('any', answer(...steps, {pause: 60_000}));
+  await ask(page, '你好');
+  const dislike = button(page, '点踩');
+  await expect(dislike).toBeVisible();
+  await ask(page, '分析德国市场');
+
+  await page.keyboard.type('next: 100');
+  gates[0]!.resolve();
+  await expect(page.getByText('第0段')).toBeVisible();
+  await page.keyboard.type('0 pcs');
+  await expect(questionField(page)).toHaveValue('next: 1000 pcs');
+  await expect(questionField(page)).toBeFocused();
+
+  await dislike.first().click();
+  const reason = page.getByPlaceholder(/^我们想知道你对此回答不满意的原因/);
+  await reason.click();
+  await page.keyboard.type('价格');
+  gates[1]!.resolve();
+  await expect(page.getByText('第0段第1段')).toBeAttached();
+  await page.keyboard.type('不对');
+  await expect(reason).toHaveValue('价格不对');
+  await page.getByRole('dialog').getByRole('button', {name: '关闭'}).click();
+  await expect(reason).toBeHidden();
+
+  gates[2]!.resolve();
+  await expect(page.getByRole('dialog', {name: '报告'})).toBeVisible();
 });
 
 test('an answer survives broken connections, also one that breaks inside a character', async ({
@@ -144,6 +200,31 @@ test('a question that cannot leave comes back into the composer', async ({openSi
   await backend.waitForRequest('DELETE /chats/:id', {since: 0});
   await page.getByRole('button', {name: '返回'}).click();
   await expect(page.getByTestId('chat-name').filter({visible: true, hasText: '新对话'})).toHaveCount(0);
+});
+
+test('a first question that did not get through stands before the user when the app starts again', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const page = await openSignedIn();
+  await questionField(page).press('Enter');
+  await expect(questionField(page)).toHaveValue('');
+  const cut = backend.fail(STREAM, {dropConnection: true});
+  await ask(page, '第一问');
+  // Both while it is still being tried, and after that.
+  await backend.waitForRequest(STREAM, {since: 0});
+  await page.reload();
+  await expect(questionField(page)).toHaveValue('第一问');
+  await page.reload();
+  await expect(questionField(page)).toHaveValue('第一问');
+  cut.remove();
+  await button(page, '发送').click();
+  await expect(button(page, '停止生成')).toBeHidden();
+  await page.getByRole('button', {name: '返回'}).click();
+  expect(backend.requestsTo('POST /chats')).toHaveLength(1);
+
+  await page.reload();
+  await expect(page.getByRole('heading', {name: '嗨，我是外贸专家Tessaly'})).toBeVisible();
 });
 
 test('a chat that the app was closed before hearing of is gone when it starts again', async ({

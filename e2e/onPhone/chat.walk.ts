@@ -1,7 +1,7 @@
 import type {Locator, Page} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {expect, signIn, test} from '../phone.ts';
-import {ask, questionField, tab} from '../steps.ts';
+import {ask, questionField, tab, turnTo} from '../steps.ts';
 
 /** Chats of a user who has no others. */
 function addChats({state}: BackendControls, ...chats: {name: string; [field: string]: unknown}[]): number[] {
@@ -415,10 +415,19 @@ test('an invited user joins the team, and the badge leads to the points', async 
   const {state} = backend;
   const {user_id} = state.demoUser;
   state.organizations.insert({id: 7, name: ' 海贸 '});
-  state.memberships.insert({org_id: 7, user_id, user_role: 'member', status: 'pending'});
   const answers = backend.hold('POST /organization/7/user/invitation');
   const page = await openSignedIn();
   const invitation = page.getByText('您被邀请进入团队海贸，是否同意加入该团队？');
+  await questionField(page).pressSequentially('1');
+  state.memberships.insert({org_id: 7, user_id, user_role: 'member', status: 'pending'});
+  const record = backend.waitForRequest('GET /user-info/:id');
+  await turnTo(page);
+  await record;
+  await page.waitForTimeout(700);
+  await page.keyboard.type('0');
+  await expect(questionField(page)).toHaveValue('10');
+  await expect(invitation).toBeHidden();
+  await questionField(page).blur();
   await expect(invitation).toBeVisible();
   await page.keyboard.press('Escape');
   await page.mouse.click(200, 60);

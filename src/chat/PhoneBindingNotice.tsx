@@ -4,6 +4,7 @@ import {useLoginContext} from '@/state/login/LoginProvider';
 import {mustBindPhone} from '@/state/login/phoneBinding';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
+import {useQuietMoment} from '@/ui/layers/useQuietMoment';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {useInsets} from '@/ui/useInsets';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -31,7 +32,7 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
     setIsLeaving(false);
   }
 
-  const isNeeded = mustBindPhone(userInfo);
+  const isShown = useQuietMoment(mustBindPhone(userInfo) && isInFront && !isLeaving);
 
   function leaveFor(destination: Destination) {
     setIsLeaving(true);
@@ -47,11 +48,7 @@ export function PhoneBindingNotice({navigation}: {navigation?: MobileNavigation}
   const handleExit = async () => setIsLeaving(await signOut());
 
   return (
-    <ModalLayer
-      visible={isNeeded && isInFront && !isLeaving}
-      animationType={isLeaving ? 'none' : 'slide'}
-      label="账号升级通知"
-    >
+    <ModalLayer visible={isShown} animationType={isLeaving ? 'none' : 'slide'} label="账号升级通知">
       <View style={styles.backdrop}>
         <View style={[styles.panel, {paddingBottom: Math.max(bottom, 44)}]}>
           <Text role="heading" style={[styles.title, {color: Colors.TEXT_1}]}>

@@ -5,6 +5,7 @@ import {useToast} from '@/core/toast';
 import {EVEN_LINES} from '@/device/views/evenLines';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal} from '@/ui/layers/GeneralModal';
+import {useQuietMoment} from '@/ui/layers/useQuietMoment';
 import {useIsCompact} from '@/ui/useIsCompact';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -21,6 +22,7 @@ interface OrgInvitationModalProps {
 /** Asks the user whether to join the organisation that invited them. It stays until there is an answer, or no invitation any more. */
 export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgInvitationModalProps) {
   const isCompact = useIsCompact();
+  const isShown = useQuietMoment(visible);
   const {showError} = useToast();
   const respond = useOrgContext(org => org.respondOrganizationInvitation);
   const refreshUserInfo = useNavigationContext(workspace => workspace.refreshUserInfo);
@@ -39,7 +41,7 @@ export function OrgInvitationModal({visible, orgId, orgName, onCompleted}: OrgIn
 
   return (
     <GeneralModal
-      visible={visible}
+      visible={isShown}
       onClose={() => void answer('reject')}
       closable={false}
       fromBottom={isCompact}

@@ -1,5 +1,6 @@
 import {useEffect} from 'react';
 import {updateUserInfo} from '@/api/userInfo';
+import {useQuietMoment} from '@/ui/layers/useQuietMoment';
 import {useTour} from '@/ui/tour/TourProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useIsInFront} from '@/navigation/useIsInFront';
@@ -17,19 +18,16 @@ export function useFirstVisitTour(): void {
   const isRunning = useTour(tour => tour.currentStep !== null);
   const start = useTour(tour => tour.start);
 
+  const isWanted = userId !== undefined && isInFront && !isUnread && !isRunning;
+  const isDue = useQuietMoment(isWanted, START_DELAY_MS);
+
   useEffect(() => {
-    if (!userId || !isInFront || isUnread || isRunning) return;
-    const timer = setTimeout(async () => {
-      start('tab_chat');
-      // Marked here first: whatever the server says, the tour does not start twice in this run.
-      setUserInfo(user => user && {...user, first_accessed: true});
-      try {
-        const updated = await updateUserInfo({user_id: userId, first_accessed: true});
-        if (updated) setUserInfo(user => (user?.user_id === userId ? updated : user));
-      } catch (error) {
-        console.error('Failed to update first_accessed:', error);
-      }
-    }, START_DELAY_MS);
-    return () => clearTimeout(timer);
-  }, [isInFront, isUnread, isRunning, setUserInfo, start, userId]);
+    if (!isDue || !userId) return;
+    start('tab_chat');
+    // Marked here first: whatever the server says, the tour does not start twice in this run.
+    setUserInfo(user => user && {...user, first_accessed: true});
+    updateUserInfo({user_id: userId, first_accessed: true})
+      .then(updated => updated && setUserInfo(user => (user?.user_id === userId ? updated : user)))
+      .catch((error: unknown) => console.error('Failed to update first_accessed:', error));
+  }, [isDue, setUserInfo, start, userId]);
 }

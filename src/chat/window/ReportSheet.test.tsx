@@ -37,7 +37,9 @@ it('shows the report whose card was pressed, where an answer has two', async () 
     {id: 5, type: 'SYSTEM', message: '', report_key: 'u1/de.md', report_markdown: '德国全文'} as ChatMessage,
   ]);
   const press = (reportKey: string) =>
-    act(async () => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 12, mid: 5, reportKey}));
+    act(async () =>
+      emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 12, mid: 5, reportKey, isAsked: true}),
+    );
 
   await press('u1/fr.md');
   expect(await screen.findAllByText('法国全文')).not.toHaveLength(0);

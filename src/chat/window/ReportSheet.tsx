@@ -1,10 +1,13 @@
 import {useState} from 'react';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
 import {isPresent} from '@/core/readers';
+import {isWriting} from '@/device/repairs/dialogFocus';
 import {createLastInFront} from '@/navigation/lastInFront';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useIsInFront} from '@/navigation/useIsInFront';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {hasComposerDraft} from '@/state/chat/composerDrafts';
+import {isPageCovered} from '@/ui/layers/coveredPage';
 import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
@@ -19,6 +22,10 @@ function reportOf({mid, reportKey: given}: AppEvents['chat:reportPreviewOpen']):
   if (isPresent(mid)) return {mid, reportKey};
   return reportKey ? {reportKey} : undefined;
 }
+
+/** It would slide over what the user does. Who has just asked is still in the empty field, and waits for the report. */
+const isInTheWay = (chatId: ChatId | undefined) =>
+  isPageCovered() || (isWriting() && chatId !== undefined && hasComposerDraft(chatId));
 
 // Another tab of the phone may hold a chat too, whose report would only show when the user gets back there.
 const useFrontSheet = createLastInFront();
@@ -42,7 +49,7 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
 
   useCrossPlatformEvent('chat:reportPreviewOpen', event => {
     // Who has closed a report that is being written opens it again by its card.
-    const isUnwanted = !event.isAsked && closedMids.has(String(event.mid));
+    const isUnwanted = !event.isAsked && (closedMids.has(String(event.mid)) || isInTheWay(chatId));
     const next = reportOf(event);
     if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
     setReport(next);

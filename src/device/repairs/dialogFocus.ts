@@ -1,4 +1,4 @@
-import {TextInput} from 'react-native';
+import {Keyboard, TextInput} from 'react-native';
 
 /** Where a layer is on its way. */
 export type LayerPhase = 'opening' | 'open' | 'leaving';
@@ -11,3 +11,6 @@ export function useDialogEscape(_isOpen: boolean, _onEscape: (() => void) | unde
 
 /** The text field that has the focus, to be compared with another. */
 export const focusedField = (): unknown => TextInput.State.currentlyFocusedInput();
+
+/** Whether somebody writes. A field keeps the focus when Android's back key closes the keyboard. */
+export const isWriting = (): boolean => Keyboard.isVisible();

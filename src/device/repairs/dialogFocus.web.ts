@@ -87,3 +87,5 @@ export const useDialogEscape = (isOpen: boolean, onEscape: (() => void) | undefi
   useStep(() => onEscape?.(), isOpen);
 
 export const focusedField = (): unknown => document.querySelector(':is(input, textarea):focus');
+
+export const isWriting = (): boolean => focusedField() !== null;

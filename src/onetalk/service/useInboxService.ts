@@ -2,6 +2,7 @@ import {useCallback, useEffect, useState} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import type {AuthData} from '@/core/session/types';
 import {showDialog} from '@/device/dialog';
+import {useQuietMoment} from '@/ui/layers/useQuietMoment';
 import {oneTalkEventEmitter, triggerOneTalkShowWebViewEvent, useOneTalkEvent} from '../eventHub';
 import {subscribeOneTalkLoginState} from '../loginState';
 import {noteLossTold, noteSignIn, useLostSignIn} from '../lostSignIn';
@@ -85,16 +86,13 @@ const TELL_AFTER_MS = 1500;
 
 function useTellLostSignIn(isSignInShown: boolean): void {
   const isUntold = useLostSignIn() === 'lost';
+  const isDue = useQuietMoment(isUntold && !isSignInShown, TELL_AFTER_MS);
   useEffect(() => {
-    if (!isUntold) return;
-    if (isSignInShown) return noteLossTold();
-    const timer = setTimeout(() => {
-      noteLossTold();
-      showDialog('国际站登录已失效', '重新登录后，才能收到新询盘的提醒并回复买家。', [
-        {text: '稍后', style: 'cancel'},
-        {text: '重新登录', onPress: triggerOneTalkShowWebViewEvent},
-      ]);
-    }, TELL_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, [isSignInShown, isUntold]);
+    if (isUntold && (isSignInShown || isDue)) noteLossTold();
+    if (!isDue) return;
+    showDialog('国际站登录已失效', '重新登录后，才能收到新询盘的提醒并回复买家。', [
+      {text: '稍后', style: 'cancel'},
+      {text: '重新登录', onPress: triggerOneTalkShowWebViewEvent},
+    ]);
+  }, [isDue, isSignInShown, isUntold]);
 }

@@ -12,6 +12,9 @@ export function coverPage(): () => void {
   return () => void (--layers === 0 && held.setState({isCompact: undefined}));
 }
 
+/** A layer that comes unasked would lie over what the user is doing there. */
+export const isPageCovered = (): boolean => layers > 0;
+
 /**
  * Whether the page shows one screen at a time. A dialog would go with the arrangement that it was opened in, and what
  * is typed there with it: so that outlasts the dialog, whatever width the window gets.

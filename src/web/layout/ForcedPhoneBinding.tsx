@@ -8,6 +8,7 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralInput} from '@/ui/controls/GeneralInput';
 import {ModalLayer} from '@/ui/layers/ModalLayer';
+import {useQuietMoment} from '@/ui/layers/useQuietMoment';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {palette} from '@/ui/tokens';
 import {usePhoneBindingForm} from './usePhoneBindingForm';
@@ -21,17 +22,14 @@ export function ForcedPhoneBinding() {
   const setOtpCountdown = useLoginContext(login => login.setOtpCountdown);
   // Once a number is bound the dialog goes, although this record still lacks it. The next record decides anew.
   const [boundUnder, setBoundUnder] = useState<typeof userInfo>();
+  const isShown = useQuietMoment(mustBindPhone(userInfo) && boundUnder !== userInfo);
 
   useEffect(() => {
     if (mustBindPhone(userInfo)) setOtpCountdown(0);
   }, [userInfo, setOtpCountdown]);
 
   return (
-    <ModalLayer
-      visible={mustBindPhone(userInfo) && boundUnder !== userInfo}
-      animationType="fade"
-      label={TITLE}
-    >
+    <ModalLayer visible={isShown} animationType="fade" label={TITLE}>
       <View style={styles.backdrop}>
         <BindingCard onBound={() => setBoundUnder(userInfo)} />
       </View>

@@ -5,7 +5,7 @@ import {removePageQuery} from '@/device/browsing/pageQuery';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
-import {useQuietMoment} from './useQuietMoment';
+import {useQuietMoment} from '@/ui/layers/useQuietMoment';
 
 export type AccountDialog = 'invitation' | 'ledger';
 
