@@ -31,6 +31,10 @@ export function codeDigits(text: string, held = ''): string {
   return numbers.find(number => number.length === 6 && number !== held) ?? numbers.join('');
 }
 
+/** What a search compares: it minds neither capitals nor how many blanks stand between two words. */
+export const searchFormOf = (text: string | null | undefined): string =>
+  (text ?? '').trim().toLowerCase().replace(/\s+/g, ' ');
+
 /** The letter of an avatar: the first character that a reader sees as one, in capitals where it is a Latin letter. */
 export function getFirstCharacter(name: string | null | undefined): string {
   const trimmed = name?.trim();

@@ -381,7 +381,7 @@ it('searches the whole conversation, and denies nothing before its end', async (
   const loadMoreAliMessages = () =>
     new Promise<void>(resolve => {
       answer = () => {
-        const older = messageOf(2, {type: 'SELLER', content: '![IMAGE_0](//a.example/text 2.png)Text 2'});
+        const older = messageOf(2, {type: 'SELLER', content: '![IMAGE_0](//a.example/text 2.png)Text  2'});
         store.setState({aliMessages: [older, messageOf(1)], aliMessageTotal: 2});
         resolve();
       };
@@ -396,14 +396,14 @@ it('searches the whole conversation, and denies nothing before its end', async (
   screen.getByText('输入关键字以搜索');
   fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), '  ');
   screen.getByText('未找到结果');
-  fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), 'XT 2');
+  fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), 'XT   2');
   await act(() => jest.advanceTimersByTimeAsync(500));
   screen.getByText('正在查找更早的消息...');
   expect(screen.queryByText('未找到结果')).toBeNull();
   await act(async () => answer());
   await act(() => jest.advanceTimersByTimeAsync(500));
   // The inbox page has yet to open the conversation.
-  expect(textsOnScreen().slice(-4)).toEqual(['S', '我', 'Text 2', '正在查找更早的消息...']);
+  expect(textsOnScreen().slice(-4)).toEqual(['S', '我', 'Text  2', '正在查找更早的消息...']);
 
   fireEvent.changeText(screen.getByLabelText('搜索聊天内容'), 'other');
   await act(async () => store.setState({aliConversation: 'missing'}));

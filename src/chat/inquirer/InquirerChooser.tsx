@@ -3,6 +3,7 @@ import {useMemo, useState} from 'react';
 import {FlatList, StyleSheet, Text, TextInput, View} from 'react-native';
 import type {Inquirer} from '@/api/inquirers';
 import {idOf} from '@/core/ids';
+import {searchFormOf} from '@/core/text';
 import {useReadOn, useSearchNote} from '@/state/workspace/inquiries/useReadOn';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {EmptyNote} from '@/ui/states/EmptyNote';
@@ -18,9 +19,9 @@ import type {InquirerLink} from './useInquirerLink';
 const SEARCH_HINT = '搜索询盘人姓名或最近消息内容';
 
 function search(inquirers: readonly Inquirer[], query: string): readonly Inquirer[] {
-  const sought = query.trim().toLowerCase();
+  const sought = searchFormOf(query);
   return inquirers.filter(({inquirer_name: name, last_message: last}) =>
-    [name, last?.content].some(text => (text ?? '').toLowerCase().includes(sought)),
+    [name, last?.content].some(text => searchFormOf(text).includes(sought)),
   );
 }
 

@@ -1,4 +1,5 @@
 import {useEffect, useMemo} from 'react';
+import {searchFormOf} from '@/core/text';
 import {parseServerTime} from '@/core/time';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {Conversation} from '@/state/workspace/types';
@@ -29,12 +30,12 @@ export function filterChats<Chat extends Conversation>(
   chats: readonly Chat[],
   query: string,
 ): readonly Chat[] {
-  const wanted = query.trim().toLowerCase();
+  const wanted = searchFormOf(query);
   if (!wanted) return chats;
   const mayBeId = /^-?\d+$/.test(wanted);
   return chats.filter(
     chat =>
-      SEARCHED.some(field => chat[field]?.toLowerCase().includes(wanted)) ||
+      SEARCHED.some(field => searchFormOf(chat[field]).includes(wanted)) ||
       (mayBeId && String(chat.id).includes(wanted)),
   );
 }

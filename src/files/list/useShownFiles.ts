@@ -1,5 +1,6 @@
 import {useDeferredValue, useMemo} from 'react';
 import {useToday} from '@/core/clock';
+import {searchFormOf} from '@/core/text';
 import type {FileItem} from '@/state/workspace/types';
 import {groupItemsByCompany, groupItemsByTime} from './fileGroups';
 
@@ -19,10 +20,10 @@ export function matchesFile(
   {id, meta, chat_name, inquirer_name, company_name}: FileItem,
   query: string,
 ): boolean {
-  const wanted = query.trim().toLowerCase();
+  const wanted = searchFormOf(query);
   return (
     [meta.file_name, chat_name, inquirer_name, company_name].some(text =>
-      text?.toLowerCase().includes(wanted),
+      searchFormOf(text).includes(wanted),
     ) || String(id).includes(wanted)
   );
 }

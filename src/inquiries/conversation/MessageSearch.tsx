@@ -1,5 +1,6 @@
 import {FlatList, StyleSheet, Text, View} from 'react-native';
 import {UNNAMED_INQUIRER} from '@/chat/inquirer/inquirerFields';
+import {searchFormOf} from '@/core/text';
 import {useOneTalkLoginState} from '@/onetalk/loginState';
 import {hasOlderMessages} from '@/state/workspace/inquiries/messageLoads';
 import {messageKeyOf} from '@/state/workspace/inquiries/messageRows';
@@ -33,13 +34,13 @@ export function MessageSearch({inquirerName, query, onSearch, onPick}: MessageSe
     BUYER: {name: inquirerName, letter: 'U', unnamed: UNNAMED_INQUIRER},
   };
   const messages = useNavigationContext(workspace => workspace.aliMessages);
-  const sought = query.trim().toLowerCase();
+  const sought = searchFormOf(query);
   const isSearching = useWholeConversation(sought);
   const isWhole = useNavigationContext(
     workspace => workspace.aliConversation === 'here' && !hasOlderMessages(workspace),
   );
   const nothing = sought && !isWhole ? '已读取的消息中未找到结果' : '未找到结果';
-  const says = (text: string) => text.toLowerCase().includes(sought);
+  const says = (text: string) => searchFormOf(text).includes(sought);
   const found = sought ? messages.filter(message => textsOf(message).some(says)) : [];
 
   return (

@@ -1,3 +1,4 @@
+import {searchFormOf} from '@/core/text';
 import type {InquirerListItem} from '@/state/workspace/inquiries/types';
 
 export interface InquirerRowProps {
@@ -16,7 +17,8 @@ export function searchInquirers(
 ): InquirerListItem[] {
   const sought = query.trim();
   if (!sought) return inquirers;
-  const says = (text = '') => text.toLowerCase().includes(sought.toLowerCase());
+  const wanted = searchFormOf(query);
+  const says = (text?: string) => searchFormOf(text).includes(wanted);
   return inquirers.filter(
     ({id, inquirer_name: name, last_message_content: message}) =>
       [name, message, companies?.get(id)].some(says) || id.includes(sought),
