@@ -64,11 +64,14 @@ test('the assistant floats over the conversation, and a quick action leads to it
   await button(page, '打开Tessaly对话').click();
   const chat = page.getByRole('dialog', {name: 'Tessaly对话'});
   const {x, y} = (await chat.boundingBox())!;
+  // What Bob has written can be read beside it.
+  const words = (await bubbles(page).last().boundingBox())!;
+  expect(words.x + words.width).toBeLessThanOrEqual(x);
   await page.mouse.move(x + 200, y + 24);
   await page.mouse.down();
-  await page.mouse.move(x + 300, y - 500, {steps: 4});
+  await page.mouse.move(x + 100, y - 500, {steps: 4});
   await page.mouse.up();
-  expect(await chat.boundingBox()).toMatchObject({x: x + 100, y: y - 50});
+  expect(await chat.boundingBox()).toMatchObject({x: x - 100, y: y - 50});
 
   backend.scriptAnswer('any', {
     steps: [{event: {type: 'f', v: 'Dear Bob'}}, {event: {type: 'inquirer_reply'}}],

@@ -11,27 +11,32 @@ import {useDrag} from '@/ui/layout/useDrag';
 import {palette} from '@/ui/tokens';
 
 const SIZE = {width: 449, height: 756};
-const FIRST_PLACE = {left: 20, top: 50};
-/** Stays free of a window that a small page cannot hold whole. */
-const MARGIN = 16;
+const FIRST_TOP = 50;
+/** Stays free beside it, also on a page that cannot hold it whole. */
+const MARGIN = 20;
+/** It opens at the conversation's right edge, and takes that much from it. */
+export const FLOATING_CHAT_ROOM = SIZE.width + MARGIN;
 
 // A drag moves the frame alone.
 const StillChatWindow = memo(ChatWindow);
 
 interface FloatingChatProps {
   page: {width: number; height: number};
+  /** Where the conversation ends. */
+  firstRight: number;
   onClose: () => void;
 }
 
 /** The assistant's chat in a window that is moved over the page by its header. */
-export function FloatingChat({page, onClose}: FloatingChatProps) {
+export function FloatingChat({page, firstRight, onClose}: FloatingChatProps) {
   const chat = useNavigationContext(workspace => workspace.selectedConversation);
-  const [place, setPlace] = useState(FIRST_PLACE);
-  const width = clamp(SIZE.width, 0, page.width - FIRST_PLACE.left - MARGIN);
-  const height = clamp(SIZE.height, 0, page.height - FIRST_PLACE.top - MARGIN);
+  const width = clamp(SIZE.width, 0, page.width - 2 * MARGIN);
+  const height = clamp(SIZE.height, 0, page.height - FIRST_TOP - MARGIN);
+  const [moved, setMoved] = useState<{left: number; top: number}>();
+  const place = moved ?? {left: firstRight - width - MARGIN, top: FIRST_TOP};
   const left = clamp(place.left, 0, page.width - width);
   const top = clamp(place.top, 0, page.height - height);
-  const dragHandlers = useDrag('move', () => (dx, dy) => setPlace({left: left + dx, top: top + dy}));
+  const dragHandlers = useDrag('move', () => (dx, dy) => setMoved({left: left + dx, top: top + dy}));
   useOwnBackStep(onClose);
 
   return (

@@ -1,5 +1,5 @@
 import Ellipsis from 'lucide-react-native/icons/ellipsis';
-import {useState} from 'react';
+import {useMemo, useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {useEscape} from '@/device/input/keys';
 import {useOpenChat} from '@/state/destinations/useOpenChat';
@@ -12,13 +12,14 @@ import {useInquirerChat} from '../conversation/useInquirerChat';
 import {useQuickActions} from '../conversation/useQuickActions';
 import {useInboxNews} from '../list/useInboxNews';
 import {MobileTmMenu} from '../MobileTmMenu';
-import {FloatingChat} from './FloatingChat';
+import {FLOATING_CHAT_ROOM, FloatingChat} from './FloatingChat';
 import type {ChatOverPage} from './useChatOverPage';
 import {useHasConversation} from './useHasConversation';
 
 const PANEL_WIDTH = 320;
 /** The conversation gives up its margins before it gets narrower, and the panel then lies over it. */
 const LEAST_CONVERSATION_WIDTH = 360;
+const LEAST_BESIDE_CHAT = 200;
 /** On a very wide screen the two sides of a conversation stay within one glance. */
 const COLUMN = {
   width: '80%',
@@ -41,6 +42,12 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
   useEscape(isPanelOpen && !isChatOpen, () => setIsPanelOpen(false));
 
   const hasRoomBeside = page.width >= LEAST_CONVERSATION_WIDTH + PANEL_WIDTH;
+  const width = page.width - (isPanelOpen && hasRoomBeside ? PANEL_WIDTH : 0);
+  // What the buyer has written can be read, and answered, beside the chat.
+  const column = useMemo(
+    () => (isChatOpen ? {width: Math.max(LEAST_BESIDE_CHAT, width - FLOATING_CHAT_ROOM)} : COLUMN),
+    [isChatOpen, width],
+  );
   return (
     <View style={styles.page} onLayout={({nativeEvent}) => setPage(nativeEvent.layout)}>
       {hasConversation && <Header isPanelOpen={isPanelOpen} onTogglePanel={handleToggleSidebar} />}
@@ -50,7 +57,7 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
             {...actions}
             isJumping={isJumping}
             handleOpenChat={handleChatOpen}
-            column={COLUMN}
+            column={column}
           />
         </View>
         <View style={[styles.side, !hasRoomBeside && styles.overConversation]}>
@@ -66,7 +73,7 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
           </SidePanel>
         </View>
       </View>
-      {isChatOpen && <FloatingChat page={page} onClose={() => setChatOpen(false)} />}
+      {isChatOpen && <FloatingChat page={page} firstRight={width} onClose={() => setChatOpen(false)} />}
     </View>
   );
 }
