@@ -50,7 +50,7 @@ export function Login({navigation}: {navigation?: MobileNavigation}) {
           onPress={() => handleMobileLoginButton('email')}
         />
       </View>
-      <LinkedCodeNote text="将在登录后自动使用" />
+      <LinkedCodeNote />
       <AgreedToTerms center navigation={navigation} />
     </ScrollView>
   );

@@ -39,7 +39,7 @@ export function SignInCard() {
         style={styles.greeting}
       >
         <GreetingComponent />
-        <LinkedCodeNote text="将在登录后自动使用" />
+        <LinkedCodeNote />
         {isPureWeb() && <DownloadButton />}
       </LinearGradient>
       <View style={styles.step}>{step === 'otp' ? <CodeStep /> : <AddressStep />}</View>
