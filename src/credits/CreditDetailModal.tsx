@@ -5,7 +5,9 @@ import {GrowingList} from '@/device/views/GrowingList';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {keyOfFlow} from '@/state/credits/ledger';
 import {formatBalance} from '@/state/credits/points';
-import {spendableOf} from '@/state/credits/spendable';
+import {isHeldByLimit, spendableOf} from '@/state/credits/spendable';
+import {useNavigationContext} from '@/state/workspace/NavigationProvider';
+import {isInOrganisation} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {ContentDialog} from '@/ui/layers/ContentDialog';
 import {EmptyState} from '@/ui/states/EmptyState';
@@ -44,11 +46,16 @@ export function CreditDetailModal({isOpen, onClose}: CreditDetailModalProps) {
 function PointsOverview({isSheet}: {isSheet: boolean}) {
   const {Colors} = useThemeContext();
   const points = useCreditContext(spendableOf);
+  // Members spend from one account. The entries below are the user's alone.
+  const isInTeam = useNavigationContext(isInOrganisation);
+  const isShared = useCreditContext(purse => !isHeldByLimit(purse)) && isInTeam;
   return (
     <>
       <View style={styles.balance}>
         <View style={styles.labels}>
-          <Text style={[styles.label, {color: Colors.TEXT_2}]}>剩余小鱼干</Text>
+          <Text style={[styles.label, {color: Colors.TEXT_2}]}>
+            {isShared ? '团队剩余小鱼干' : '剩余小鱼干'}
+          </Text>
           <ContractLink />
         </View>
         <Text

@@ -1,8 +1,10 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import {createStore} from 'zustand/vanilla';
 import type {MembershipAccount, MemberPackage, PointsFlow, WechatSubscription} from '@/api/credits';
 import {CreditContext} from '@/state/credits/CreditProvider';
 import {createCreditStore, type CreditState} from '@/state/credits/creditStore';
 import {calculateDiscountZhe, firstMonthOffer} from '@/state/credits/discount';
+import {WorkspaceContext, type NavigationContext} from '@/state/workspace/NavigationContext';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {CreditDetailModal} from './CreditDetailModal';
 import {CreditSubscriptionModal} from './CreditSubscriptionModal';
@@ -10,12 +12,16 @@ import {MembershipPromoBubble} from './MembershipPromoBubble';
 
 const NOW = Date.parse('2026-01-05T08:00:00Z');
 
-async function show(element: React.ReactNode, state: Partial<CreditState>) {
+const workspaceOf = (userInfo: object | null) => createStore(() => ({userInfo}) as NavigationContext);
+
+async function show(element: React.ReactNode, state: Partial<CreditState>, userInfo: object | null = null) {
   const {store} = createCreditStore();
   store.setState(state);
   render(
     <ColorThemeProvider>
-      <CreditContext.Provider value={store}>{element}</CreditContext.Provider>
+      <WorkspaceContext.Provider value={workspaceOf(userInfo)}>
+        <CreditContext.Provider value={store}>{element}</CreditContext.Provider>
+      </WorkspaceContext.Provider>
     </ColorThemeProvider>,
   );
   // The stored flag arrives a moment after the first drawing.
@@ -61,6 +67,16 @@ describe('the points sheet', () => {
     fireEvent.press(screen.getByLabelText('积分扣除明细'));
     expect(screen.getByText('流水号：F9')).toBeTruthy();
     expect(screen.getByText('-60')).toBeTruthy();
+  });
+
+  it.each([
+    ['somebody alone', null, {}, '剩余小鱼干'],
+    ['a member', {org_id: 7, org_status: 'active'}, {}, '团队剩余小鱼干'],
+    ['a member with a limit', {org_id: 7, org_status: 'active'}, {quotaEnabled: true}, '剩余小鱼干'],
+  ])('tells %s whose points are left', async (_who, user, quota, label) => {
+    const purse = {accountPhase: 'read', credit: 9000, remainingQuota: 100, ...quota} as const;
+    await show(<CreditDetailModal isOpen onClose={jest.fn()} />, purse, user);
+    expect(screen.getByText(label)).toBeTruthy();
   });
 });
 
