@@ -374,7 +374,8 @@ it('names no price for what is paid, and brings it as soon as it can', async () 
   fireEvent.press(await screen.findByText('解锁联系人邮箱'));
   await waitFor(() => expect(toasts).toEqual(['联系人邮箱已解锁']));
   expect(screen.queryByText('50')).toBeNull();
-  fireEvent.press(screen.getByText('解锁中...请稍后'));
+  expect(screen.queryByText(/待解锁/)).toBeNull();
+  expect(screen.getByText('联系人邮箱已解锁，正在加载...')).toBeTruthy();
 
   companies = withPeople(anna(false));
   server.replyWith(reply);

@@ -120,13 +120,13 @@ function LockCover({
   background,
 }: {companyId: number} & Pick<CompanyContactsProps, 'isOwner' | 'background'>) {
   const {Colors} = useThemeContext();
-  const {isUnlocking, unlock} = useContactUnlocking(companyId);
+  const {isUnlocking, isPaid, unlock} = useContactUnlocking(companyId);
   return (
     <View style={[styles.cover, styles.centred, {backgroundColor: background}]}>
       <Text {...EVEN_LINES} style={[styles.hint, {color: Colors.TEXT_1}]}>
-        联系人邮箱待解锁，解锁后可查看完整邮箱。
+        {isPaid ? '联系人邮箱已解锁，正在加载...' : '联系人邮箱待解锁，解锁后可查看完整邮箱。'}
       </Text>
-      {isOwner && (
+      {isOwner && !isPaid && (
         <PaidButton
           text={isUnlocking ? '解锁中...请稍后' : '解锁联系人邮箱'}
           isBusy={isUnlocking}

@@ -92,5 +92,5 @@ export function useContactUnlocking(companyId: number) {
     else setProgress();
   }
 
-  return {isUnlocking: progress !== undefined, unlock};
+  return {isUnlocking: progress === 'running', isPaid: progress === 'paid', unlock};
 }
