@@ -2,6 +2,7 @@ import {useEffect} from 'react';
 import {ActivityIndicator, StyleSheet, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
 import {getEnvVar} from '@/core/env';
+import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {useAccess} from '@/state/workspace/useAccess';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -25,7 +26,9 @@ export function ApprovalPage() {
   const openPath = useSimpleNavigation(router => router.navigate);
   const {isAllowed, isDenied, phase, readAgain} = useAccess(({userInfo}) => isAdministrator(userInfo?.email));
   useEffect(() => {
-    if (isDenied) openPath(ROUTES.CHAT, {replace: true});
+    if (!isDenied) return;
+    showToast('无注册审批权限', 'error');
+    openPath(ROUTES.CHAT, {replace: true});
   }, [isDenied, openPath]);
 
   if (isAllowed) return <Applications />;

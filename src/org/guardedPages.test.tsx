@@ -1,6 +1,7 @@
 import {act, screen} from '@testing-library/react-native';
 import type {ComponentType} from 'react';
 import {getGlobalStorageManager} from '@/core/storage/instances';
+import {setGlobalToastAdapter} from '@/core/toast';
 import {SimpleNavigationContext, type SimpleNavigation} from '@/navigation/simpleNavigation';
 import {CreditProvider} from '@/state/credits/CreditProvider';
 import {OrgProvider} from '@/state/org/OrgProvider';
@@ -25,11 +26,11 @@ const YESTERDAY = {
 const TODAY = {...YESTERDAY, email: 'admin@quenmark.example', org_role: 'super_admin'};
 const RIGHTS = {is_platform_admin: true, can_view: true, can_edit: true};
 
-describe.each<[string, ComponentType, string]>([
-  ['the team', TeamManagementPage, '团队管理'],
-  ['the applications', ApprovalPage, '注册审批'],
-  ['the operations', OpsPage, '运营中心'],
-])('%s', (_name, Page, heading) => {
+describe.each<[string, ComponentType, string, string]>([
+  ['the team', TeamManagementPage, '团队管理', '仅团队管理员可以查看'],
+  ['the applications', ApprovalPage, '注册审批', '无注册审批权限'],
+  ['the operations', OpsPage, '运营中心', '无平台运营权限'],
+])('%s', (_name, Page, heading, reason) => {
   it.each([
     ['opens for a right that is newer than what the device holds', TODAY, RIGHTS],
     ['turns somebody away on the word of the server alone', YESTERDAY, {}],
@@ -42,6 +43,8 @@ describe.each<[string, ComponentType, string]>([
       return json(path === '/platform/admin' ? {data: rights} : {id: 7, items: [], data: []});
     });
     const navigate = jest.fn();
+    const told: string[] = [];
+    setGlobalToastAdapter({show: text => told.push(text)});
     await renderSignedIn(
       <SimpleNavigationContext.Provider
         value={createStore(() => ({navigate}) as unknown as SimpleNavigation)}
@@ -58,5 +61,6 @@ describe.each<[string, ComponentType, string]>([
     await act(settle);
     expect(screen.queryAllByRole('heading', {name: heading})).toHaveLength(user === TODAY ? 1 : 0);
     expect(navigate.mock.calls).toEqual(user === TODAY ? [] : [['/chat', {replace: true}]]);
+    expect(told).toEqual(user === TODAY ? [] : [reason]);
   });
 });
