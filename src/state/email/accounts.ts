@@ -5,6 +5,8 @@ import {
   listEmailProviders,
   type EmailAccount,
 } from '@/api/email';
+import {RequestError} from '@/api/results';
+import {thrownRefusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import type {AccountMembers, EmailAccess} from './types';
 
@@ -61,8 +63,10 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
         const found = get().emailAccounts.find(
           ({email}) => email.toLowerCase() === request.email.toLowerCase(),
         );
-        if (!found || held.has(found.id)) throw failure;
-        return found;
+        if (found && !held.has(found.id)) return found;
+        if (!found || !(failure instanceof RequestError) || failure.noAnswer) throw failure;
+        const reason = thrownRefusalText(failure, '该邮箱已绑定');
+        throw new Error(`${reason}。如需更换授权码，请先解绑该邮箱，再重新添加`);
       });
       if (!isSameSession()) return;
       // One that was bound again has another code. What still fails says so itself.

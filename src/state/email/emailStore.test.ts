@@ -272,9 +272,13 @@ it('forgets a mail that was deleted elsewhere, on whichever page it stood', asyn
 });
 
 it.each([
-  ['whose answer was lost', () => Promise.reject(new TypeError('Failed to fetch'))],
-  ['that was added elsewhere meanwhile', () => json({error: '该邮箱已添加'}, 409)],
-])('has a new mailbox %s', async (_case, answer) => {
+  ['whose answer was lost', () => Promise.reject(new TypeError('Failed to fetch')), /^网络/],
+  [
+    'that was added elsewhere meanwhile',
+    () => json({error: '该邮箱已添加'}, 409),
+    /^该邮箱已添加。.*请先解绑/,
+  ],
+])('has a new mailbox %s', async (_case, answer, refusal) => {
   const C = {id: 3, email: 'c@x.cn'};
   special = ({method, path}) =>
     method === 'POST' ? answer() : path === '/email-account' && json({data: [A, B, C]});
@@ -287,5 +291,5 @@ it.each([
   expect(state().emailAccounts).toEqual([A, B, C]);
   await expect(
     state().addEmailAccount({email_provider_id: 1, email: C.email, imap_username: C.email, imap_secret: 's'}),
-  ).rejects.toThrow();
+  ).rejects.toThrow(refusal);
 });
