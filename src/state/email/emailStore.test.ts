@@ -217,6 +217,19 @@ it('takes a seen mail for read, also where another folder is open by then', asyn
   ).toBe(2);
 });
 
+it('learns at a pull which mails were read elsewhere, on every page that is held', async () => {
+  await state().loadMoreEmails();
+  [95, 80, 72].forEach(id => readIds.add(id));
+  onServer = [101, ...onServer];
+  server.requests.length = 0;
+  await state().refreshEmailList();
+  await settle();
+  const held = state().emailList['1-INBOX']!;
+  expect(held.filter(({is_seen}) => is_seen).map(({id}) => id)).toEqual([95, 80, 72]);
+  expect(heldIds()).toEqual(onServer.slice(0, 30));
+  expect(server.requests).toHaveLength(4);
+});
+
 it('takes an accepted change of the mailboxes as done though the reload fails', async () => {
   const C = {id: 3, email: 'c@x.cn'};
   special = ({method}) => (method === 'GET' ? json({error: 'down'}, 500) : json({data: C}));

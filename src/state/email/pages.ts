@@ -123,12 +123,12 @@ export function pageMembers({get, set, askMailbox, questions}: EmailAccess): Pag
     },
 
     loadMoreEmails: async () => !shownPaging(get()).hasMore || (await shownList()!.readFurther()),
-    refreshEmailList: async () => shownList()?.load(true),
+    refreshEmailList: async () => shownList()?.load(true, {goodForMs: 0}),
     lookForEmails: goodForMs => shownList()?.refresh({at: Date.now() - goodForMs}),
 
     async forgetEmail(id) {
       changeAll(mails => mails.filter(mail => mail.id !== id));
-      await get().refreshEmailList();
+      await shownList()?.load(true);
     },
 
     async readEmail(id) {
@@ -137,7 +137,7 @@ export function pageMembers({get, set, askMailbox, questions}: EmailAccess): Pag
       } catch (failure) {
         if (isMissing(failure)) void get().forgetEmail(id);
         // One mail may be damaged, or the whole mailbox closed: its list tells which.
-        else if (refusalOf(failure)) void get().refreshEmailList();
+        else if (refusalOf(failure)) void shownList()?.load(true);
         throw failure;
       }
     },
@@ -152,7 +152,7 @@ export function pageMembers({get, set, askMailbox, questions}: EmailAccess): Pag
         return;
       }
       changeAll(mails => mails.map(mail => (mail.id === id ? {...mail, is_seen: true} : mail)));
-      await get().refreshEmailList();
+      await shownList()?.load(true);
     },
   };
 }

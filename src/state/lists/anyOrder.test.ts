@@ -124,13 +124,12 @@ async function findFault(seed: number, isCounted: boolean, isStepwise: boolean):
   await settle();
 
   lossShare = 0;
-  void reader.load();
+  void reader.load(false, {goodForMs: 0});
   await settle();
   const wanted = listed(filter).filter(isReadable);
-  // What is read as far as somebody looks is compared where he looks.
-  const tell = isStepwise ? idsOf : textOf;
-  const afterOne = tell(state.rows);
-  if (afterOne !== tell(wanted.slice(0, state.rows.length))) return `${seed}: ${afterOne} of ${tell(server)}`;
+  const afterOne = textOf(state.rows);
+  if (afterOne !== textOf(wanted.slice(0, state.rows.length)))
+    return `${seed}: ${afterOne} of ${textOf(server)}`;
   for (let page = 0; state.hasMore && page < 40; page += 1) {
     void reader.readFurther();
     await settle();

@@ -370,7 +370,10 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       change(rows => rows.map(row => renew(fresh.get(keyOf(row)) ?? row, row)), own);
       const places = new Map(held().map((row, at) => [keyOf(row), at]));
       const there = [...fresh.keys()].filter(key => !removed.has(String(key))).map(key => places.get(key));
-      return {isCounted: found.total === total, isInPlace: there.every((at, nth) => at === there[0]! + nth)};
+      // The page may reach beyond the rows that were read so far.
+      const end = place.behind > 0 ? places.size : Infinity;
+      const isInPlace = there.every((at, nth) => at === there[0]! + nth || there[0]! + nth >= end);
+      return {isCounted: found.total === total, isInPlace};
     } finally {
       own.end();
     }
@@ -381,7 +384,8 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
    * moves none, so the first page tells nothing of it.
    */
   async function compareOnce(asked: Question, isWanted: () => boolean): Promise<void> {
-    const reach = () => held().length + (place.unseen ?? 0);
+    // Of a list that nobody counts, each page begins with the last row of the one before.
+    const reach = () => held().length + (place.unseen ?? 0) - (total === undefined ? 1 : 0);
     const isDue = () => isWanted() && !isLost && doubtedAt > comparedAt;
     if (!isDue()) return;
     // Unless somebody waits to hear of all rows.
@@ -432,13 +436,13 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     isLost = failure !== undefined;
     if (isFurther) further = failure && 'lost';
     show(held());
-    if (doubtedAt > comparedAt && !isLost && !isStepwise) void compareRest();
+    if (doubtedAt > comparedAt && !isLost) void compareRest();
     source.onEnd?.(failure);
     source.retries?.note(source, failure?.noAnswer, () => (isFurther ? readFurther() : load(true)));
   }
 
   async function load(isQuiet = false, wanted: Wanted = {}): Promise<void> {
-    const {isFurther, isWhole, awayUntil = 0, goodForMs = isQuiet ? Infinity : 0} = wanted;
+    const {isFurther, isWhole, awayUntil = 0, goodForMs = isQuiet || isStepwise ? Infinity : 0} = wanted;
     // Also for whoever has looked before it was known who he is.
     if (isWhole) isStepwise = false;
     const now = source.question();
