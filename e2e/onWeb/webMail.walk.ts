@@ -88,6 +88,33 @@ test("a mail's links open beside the app, and none leads the app away", async ({
   await expect(mailRow(page, 0)).toBeVisible();
 });
 
+test('new mail leaves the row that is read under the pointer, and dots go that were read elsewhere', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const {mails} = addMailboxes(backend, 60, 30);
+  const page = await openSignedIn('/email');
+  await page.getByRole('button', {name: 'b@x.cn'}).click();
+  await wheelTo(page, 'Mail 30', OVER_THE_LIST);
+  const unread = mailRow(page, 30);
+  await expect(unread.getByLabel('未读')).toBeVisible();
+  await unread.scrollIntoViewIfNeeded();
+  const before = await unread.boundingBox();
+  const heading = page.getByRole('heading', {name: /^收件箱 \(/});
+  const held = parseInt((await heading.textContent())!.split('(')[1]!, 10);
+  const {account_id} = mails[0]!;
+  for (const subject of ['New 1', 'New 2', 'New 3'])
+    backend.state.mails.insert({account_id, subject, date: new Date().toISOString()});
+  mails[29]!.is_seen = true;
+  await page.getByRole('button', {name: '收件箱'}).click();
+  await expect(unread.getByLabel('未读')).toBeHidden();
+  await expect(heading).toHaveText(`收件箱 (${held + 3}+)`);
+  expect(await unread.boundingBox()).toEqual(before);
+  await page.mouse.move(OVER_THE_LIST, 400);
+  await page.mouse.wheel(0, -50_000);
+  await expect(page.getByText('New 3')).toBeVisible();
+});
+
 test('reads on by a page for each visit to the end, and asks once for each move while that fails', async ({
   openSignedIn,
   backend,

@@ -17,8 +17,9 @@ export function SteadyList<Row>({question, onScrolled, ref, ...list}: SteadyList
       ref={own}
       scrollEventThrottle={16}
       onScroll={({nativeEvent}) => {
-        setIsAtTop(nativeEvent.contentOffset.y <= 0);
-        onScrolled?.();
+        const {y} = nativeEvent.contentOffset;
+        setIsAtTop(y <= 0);
+        onScrolled?.(y);
       }}
       maintainVisibleContentPosition={isAtTop ? undefined : KEEP_PLACE}
     />

@@ -9,6 +9,6 @@ export type SteadyListProps<Row> = Omit<
   keyExtractor: (row: Row) => string;
   /** What was searched and filtered for. When that changes, the list starts at its top again. */
   question?: string;
-  onScrolled?: () => void;
+  onScrolled?: (offset: number) => void;
   ref?: Ref<FlatList<Row>>;
 };

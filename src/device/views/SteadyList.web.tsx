@@ -86,10 +86,11 @@ export function SteadyList<Row>({
   const getBox = () => own.current?.getScrollableNode() as HTMLElement | undefined;
 
   function notePlace() {
-    onScrolled?.();
     const box = getBox();
+    if (!box) return;
+    onScrolled?.(box.scrollTop);
     // While the reader's row is sought, others pass by that are not his place.
-    if (!box || frame.current) return;
+    if (frame.current) return;
     place.current = box.scrollTop > 0 ? parts.firstInSight(box) : undefined;
   }
 

@@ -2,7 +2,7 @@ import {useCallback, useEffect, useEffectEvent, useRef, useState, type ReactNode
 import {StyleSheet, View, type FlatList, type FlatListProps} from 'react-native';
 import type {EmailMessage} from '@/api/email';
 import {watchUserMoves} from '@/core/userMoves';
-import {GrowingList} from '@/device/views/GrowingList';
+import {SteadyList} from '@/device/views/SteadyList';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {useEmailContext} from '@/state/email/EmailProvider';
 import {uidOf} from '@/state/email/pages';
@@ -24,6 +24,7 @@ interface MailRowsProps extends Pick<FlatListProps<EmailMessage>, 'refreshContro
   onOpen: (mail: EmailMessage) => void;
 }
 
+/** For the phone: a browser's list measures its rows. */
 const layoutOf = (_mails: unknown, index: number) => ({
   length: ROW_HEIGHT,
   offset: ROW_HEIGHT * index,
@@ -44,8 +45,7 @@ export function MailRows({
   refreshControl,
 }: MailRowsProps) {
   const loadMoreEmails = useEmailContext(email => email.loadMoreEmails);
-  const place = useListPlace<FlatList<EmailMessage>>(`mails ${listKey}`);
-  const {ref: list} = place;
+  const {ref: list} = useListPlace<FlatList<EmailMessage>>(`mails ${listKey}`);
   const view = useRef({offset: 0, height: 0, isAsking: false, waitsForMove: false});
   const [isNewMove] = useState(watchUserMoves);
 
@@ -80,22 +80,22 @@ export function MailRows({
   );
 
   return (
-    <GrowingList
+    <SteadyList
+      ref={list}
       data={mails}
       keyExtractor={uidOf}
       renderItem={renderRow}
       getItemLayout={layoutOf}
       initialNumToRender={15}
       windowSize={5}
-      scrollEventThrottle={32}
       refreshControl={refreshControl}
       onLayout={({nativeEvent}) => {
         view.current.height = nativeEvent.layout.height;
         void loadAtEnd();
       }}
-      onScroll={({nativeEvent: {contentOffset}}) => {
-        if (contentOffset.y === view.current.offset) return;
-        view.current.offset = contentOffset.y;
+      onScrolled={offset => {
+        if (offset === view.current.offset) return;
+        view.current.offset = offset;
         // A new move is a new try; the rest of the one that met the failure is not.
         if (isNewMove() && !view.current.isAsking) view.current.waitsForMove = false;
         void loadAtEnd();
@@ -103,7 +103,6 @@ export function MailRows({
       // Of one height whatever it holds, so that its coming and going scrolls nothing.
       ListFooterComponent={<View style={styles.footer}>{footer}</View>}
       contentContainerStyle={{paddingBottom: spaceBelow}}
-      {...place}
     />
   );
 }
