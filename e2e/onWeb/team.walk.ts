@@ -14,7 +14,7 @@ function foundTeam({state}: BackendControls) {
   const leader = state.demoUser;
   const {id} = state.organizations.insert({name: '海贸', seat_limit: null});
   state.memberships.insert({org_id: id, user_id: leader.user_id, user_role: 'super_admin'});
-  const [li] = (
+  const [li, wang] = (
     [
       ['li', {quota_enabled: true, quota_points: 200}],
       ['wang', {}],
@@ -26,7 +26,7 @@ function foundTeam({state}: BackendControls) {
     return user_id;
   });
   state.ledger.insert({user_id: li!, total_points: -179, biz_type: 1});
-  return {leader: leader.user_id, li: li!};
+  return {leader: leader.user_id, li: li!, wang: wang!};
 }
 
 function makeStaff({state}: BackendControls) {
@@ -166,6 +166,33 @@ test('the balance beside the page and the one on it are always the same', async 
   await turnTo(page);
   await expect(page.getByText('1,959', {exact: true})).toHaveCount(2);
   await expect(row(page, '-40')).toBeVisible();
+});
+
+test("the ledger opens a chat beside its owner's, whoever was looked at before", async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {leader, li, wang} = foundTeam(backend);
+  for (const [user_id, name] of [
+    [leader, '林晓舟'],
+    [li, 'li'],
+    [wang, 'wang'],
+  ] as const) {
+    const {id: chat_id} = backend.state.chats.insert({user_id, name: `${name}的对话`});
+    backend.state.messages.insert({chat_id, message: `${name}的问题`});
+    backend.state.ledger.insert({user_id, chat_id, chat_name: `${name}的对话`, total_points: -5});
+  }
+  const page = await openSignedIn('/team/points');
+  for (const name of ['li', 'wang', '林晓舟', 'wang', 'li', '林晓舟', 'li']) {
+    await row(page, `${name}的对话`).getByText('去原对话查看').click();
+    await expect(page.getByText(`${name}的问题`)).toBeVisible();
+    await expect(page.getByRole('list', {name: '对话列表'}).getByRole('listitem')).toHaveText([
+      `${name}的对话`,
+    ]);
+    const picker = name === '林晓舟' ? '查看其他成员对话' : `查看其他成员对话，当前为${name}`;
+    await expect(button(page, picker)).toBeVisible();
+    await page.goBack();
+  }
 });
 
 test('one long stroke reads the ledger to its end', async ({backend, openSignedIn}) => {

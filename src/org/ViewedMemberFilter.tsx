@@ -5,14 +5,8 @@ import {useOrgContext} from '@/state/org/OrgProvider';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {OrgMemberChatFilter} from './OrgMemberChatFilter';
 
-interface ViewedMemberFilterProps {
-  placeholder: string;
-  /** After the choice is made, also that of nobody. */
-  onChosen?: () => void;
-}
-
 /** Chooses the member whose chats, files and companies the whole app shows. */
-export function ViewedMemberFilter({placeholder, onChosen}: ViewedMemberFilterProps) {
+export function ViewedMemberFilter({placeholder}: {placeholder: string}) {
   const members = useOrgContext(org => org.members);
   const refreshMembers = useOrgContext(org => org.refreshMembers);
   const userId = useAuthContext(auth => auth.authData?.userId);
@@ -27,10 +21,7 @@ export function ViewedMemberFilter({placeholder, onChosen}: ViewedMemberFilterPr
     <OrgMemberChatFilter
       members={others}
       selectedUserId={viewedMember}
-      onSelectUserId={member => {
-        viewMember(member);
-        onChosen?.();
-      }}
+      onSelectUserId={viewMember}
       getAvatarBackgroundColor={getAvatarBackgroundColor}
       placeholder={placeholder}
       phase={useOrgContext(org => org.membersPhase)}

@@ -6,6 +6,7 @@ import {onlyNews} from '@/core/onlyNews';
 import {createQuestions} from '@/core/questions';
 import {showToast} from '@/core/toast';
 import {onReturnToFront} from '@/device/browsing/returnToFront';
+import {isCreatedChat} from '@/state/chat/messages/messageRecords';
 import {keepFresh, tellMoment, type MomentDetails} from '@/state/freshness/freshness';
 import type {UserInfo} from '@/core/request/types';
 import type {Fact} from '@/state/freshness/readAgain';
@@ -36,6 +37,8 @@ export interface Workspace {
   /** Listens to the app's events until the returned function is called. */
   listen(): () => void;
 }
+
+type HasChanged = (...members: (keyof NavigationContext)[]) => boolean;
 
 const SIGNED_OUT: Surroundings = {
   session: null,
@@ -116,9 +119,20 @@ export function createWorkspace(): Workspace {
     void refreshFiles();
   }
 
+  /** In a wide window an administrator's lists are those of the owner of what is open beside them. */
+  function showOneOwner(hasChanged: HasChanged) {
+    const {isFavoriteMode, isAdmin, userInfo, ownUserId, selectedOrgMemberUserId} = access.get();
+    if (around.isMobileLayout || isFavoriteMode || isAdmin || !isOrgAdminUser(userInfo)) return;
+    const {selectedConversation: chat, selectedFile: file} = access.get();
+    const isChatOpened = hasChanged('isFavoriteMode', 'selectedConversationId') && isCreatedChat(chat?.id);
+    const opened = isChatOpened ? chat : hasChanged('isFavoriteMode', 'selectedFile') && file;
+    const owner = opened ? opened.user_id || ownUserId : selectedOrgMemberUserId;
+    access.set({selectedOrgMemberUserId: owner === ownUserId ? null : owner});
+    if (hasChanged('selectedOrgMemberUserId')) closeForeignItems(access.get(), owner ?? ownUserId);
+  }
+
   store.subscribe((state, before) => {
-    const hasChanged = (...members: (keyof NavigationContext)[]) =>
-      members.some(member => state[member] !== before[member]);
+    const hasChanged: HasChanged = (...members) => members.some(member => state[member] !== before[member]);
 
     const modeChanged = hasChanged('isFavoriteMode');
     const adminReload =
@@ -132,6 +146,7 @@ export function createWorkspace(): Workspace {
     if (adminReload) void state.refreshConversations(!around.isMobileLayout);
     if (adminReload || modeChanged) void state.refreshFiles();
     if (hasChanged('isAdmin', 'adminDate', 'specificUserId')) announceAdminFilters();
+    showOneOwner(hasChanged);
     if (hasChanged('userInfo')) {
       followTeamRights(state.userInfo, before.userInfo);
       if (state.userInfo) keepUser(state.userInfo);
@@ -193,6 +208,7 @@ export function createWorkspace(): Workspace {
 
   function followLayout() {
     keepInView();
+    showOneOwner(() => true);
     const {isAdmin, isFavoriteMode, setIsFavoriteMode, refreshConversations, refreshFiles} = access.get();
     // Only the sidebar leads out of the favourites, and a narrow window has none.
     if (isFavoriteMode && around.isMobileLayout) setIsFavoriteMode(false);

@@ -3,7 +3,6 @@ import {StyleSheet, Text, View} from 'react-native';
 import {EmailNav} from '@/email/EmailNav';
 import {AliTmNav} from '@/inquiries/AliTmNav';
 import {ViewedMemberFilter} from '@/org/ViewedMemberFilter';
-import {newChatPlaceholder} from '@/state/workspace/chats/conversations';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isOrgAdminUser, isReadingOthers} from '@/state/workspace/roles';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -63,14 +62,7 @@ export function ListPanel({area, searchText, onSearch, onNewChat}: ListPanelProp
 
 function MemberPicker({placeholder}: {placeholder: string}) {
   const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
-  const onConversationSelect = useNavigationContext(workspace => workspace.onConversationSelect);
-  const onFileSelect = useNavigationContext(workspace => workspace.onFileSelect);
-  // What was open belongs to the member who was looked at before.
-  const closeOpenItems = () => {
-    onConversationSelect(newChatPlaceholder());
-    onFileSelect(null);
-  };
-  return isOrgAdmin && <ViewedMemberFilter placeholder={placeholder} onChosen={closeOpenItems} />;
+  return isOrgAdmin && <ViewedMemberFilter placeholder={placeholder} />;
 }
 
 function NewChatButton({onPress}: {onPress: () => void}) {
