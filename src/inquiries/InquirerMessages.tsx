@@ -47,7 +47,6 @@ interface InquirerMessagesProps extends QuickActions {
 export function InquirerMessages({inquirer, ...conversation}: InquirerMessagesProps) {
   // By its key, nothing that was typed or asked for one buyer is left when the next one shows.
   if (inquirer) return <Conversation key={inquirer.id} inquirer={inquirer} {...conversation} />;
-  if (conversation.loading) return <LoadingComponent isModal={false} displayText="加载消息中..." />;
   return <ChooseInquirer />;
 }
 

@@ -7,13 +7,12 @@ import {MobileTmDetail} from '../MobileTmDetail';
 import {MobileTmList} from '../MobileTmList';
 import {MobileTmMenu} from '../MobileTmMenu';
 import type {ChatOverPage} from './useChatOverPage';
-import {useHasConversation} from './useHasConversation';
 
 /** The phone's screens, one over the other. The workspace's view state says which is in front. */
 export function NarrowInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
   const view = useNavigationContext(workspace => workspace.mobileNavState.currentView);
   // The view state starts at "detail", which the chat page means; without a conversation the list shows.
-  const hasConversation = useHasConversation();
+  const hasConversation = useNavigationContext(workspace => workspace.selectedAliInquirer !== null);
   const [isAliMenuOpen, setAliMenuOpen] = useState(false);
   if (isAliMenuOpen && !isChatOpen) setAliMenuOpen(false);
   const openChat = useCallback(() => setChatOpen(true), [setChatOpen]);

@@ -14,7 +14,6 @@ import {useInboxNews} from '../list/useInboxNews';
 import {MobileTmMenu} from '../MobileTmMenu';
 import {FLOATING_CHAT_ROOM, FloatingChat} from './FloatingChat';
 import type {ChatOverPage} from './useChatOverPage';
-import {useHasConversation} from './useHasConversation';
 
 const PANEL_WIDTH = 320;
 /** The conversation gives up its margins before it gets narrower, and the panel then lies over it. */
@@ -32,7 +31,7 @@ const COLUMN = {
 export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
   const [page, setPage] = useState({width: 0, height: 0});
   const [isPanelOpen, setIsPanelOpen] = useState(false);
-  const hasConversation = useHasConversation();
+  const hasConversation = useNavigationContext(workspace => workspace.selectedAliInquirer !== null);
   const [jump, isJumping] = useInquirerChat();
   const actions = useQuickActions(jump, useOpenChat(), '客户背调');
   const handleChatOpen = (text: string) =>

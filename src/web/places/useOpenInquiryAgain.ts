@@ -1,4 +1,4 @@
-import {useEffect, useMemo, useRef, useState} from 'react';
+import {useEffect, useMemo, useRef} from 'react';
 import type {OpenThing} from '@/navigation/place/places';
 import {useOpenThing} from '@/navigation/place/useOpenThing';
 import {findListed} from '@/state/workspace/inquiries/findListed';
@@ -18,19 +18,14 @@ export function useOpenInquiryAgain(): boolean {
   const isCompact = useIsPageCompact();
   const currentView = useNavigationContext(workspace => workspace.mobileNavState.currentView);
   const aliInquirerId = useNavigationContext(workspace => workspace.selectedAliInquirer?.ali_inquirer_id);
-  const isOpening = useNavigationContext(workspace => workspace.aliMessageLoading);
   const stopWaiting = useRef<() => void>(undefined);
   useEffect(() => () => stopWaiting.current?.(), []);
 
-  const now = useMemo<OpenInquiry>(() => {
+  const open = useMemo<OpenInquiry>(() => {
     if (isCompact && (currentView === 'list' || !aliInquirerId)) return {key: 'list', isFirst: true};
     const view = isCompact ? currentView : undefined;
     return {key: [aliInquirerId, view].filter(Boolean).join(' '), aliInquirerId, view};
   }, [aliInquirerId, currentView, isCompact]);
-  // Between two conversations none is selected.
-  const [open, setOpen] = useState(now);
-  const isBetween = isOpening && !aliInquirerId;
-  if (!isBetween && open !== now) setOpen(now);
 
   function show({aliInquirerId: id, view}: OpenInquiry) {
     stopWaiting.current?.();
@@ -44,12 +39,12 @@ export function useOpenInquiryAgain(): boolean {
     };
     if (openRow()) return;
     // After a reload the inbox is still on its way. Who opens another conversation meanwhile stays there.
-    const stop = store.subscribe(({aliInquirers, selectedAliInquirer, aliMessageLoading}, before) => {
-      if (selectedAliInquirer || aliMessageLoading) stop();
+    const stop = store.subscribe(({aliInquirers, selectedAliInquirer}, before) => {
+      if (selectedAliInquirer) stop();
       else if (aliInquirers !== before.aliInquirers && openRow()) stop();
     });
     stopWaiting.current = stop;
   }
 
-  return useOpenThing('inquiry', isBetween ? open : now, {show});
+  return useOpenThing('inquiry', open, {show});
 }

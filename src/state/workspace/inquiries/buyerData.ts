@@ -54,6 +54,7 @@ export function createBuyerDataMembers(
 
   return {
     async loadFullSessionMessages() {
+      await progress.lookUp;
       const inquirer = get().selectedAliInquirer;
       if (!inquirer?.backend_inquirer_id) return;
       const key = inquirer.backend_inquirer_id;

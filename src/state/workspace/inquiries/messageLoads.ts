@@ -242,7 +242,8 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     });
     // What the user has in front of him is read.
     if (!detail.isComing && isInView(detail.cid)) seeConversation(detail.cid);
-    void handOn(detail);
+    // Before the opening has asked what is stored, nobody knows of a gap. It reads the page afterwards.
+    if (progress.storedUpTo.has(detail.cid)) void handOn(detail);
   }
 
   /** Has the page open the conversation, whenever it can, as long as it is shown here. */

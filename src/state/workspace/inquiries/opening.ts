@@ -42,11 +42,11 @@ export function createOpeningMembers(
 
   async function open(row: OpenableRow) {
     const isCurrent = unchangedSince(progress, 'opening');
-    const inquirer = {...row, backend_inquirer_id: await findBackendId(row)};
+    progress.lookUp = findBackendId(row);
+    const inquirer = {...row, backend_inquirer_id: await progress.lookUp};
     if (!isCurrent()) return;
 
-    set({selectedAliInquirer: inquirer, selectedAliItem: row.id});
-    loads.showReplies();
+    set({selectedAliInquirer: inquirer});
     const newestStored = loads.showStored(inquirer);
     progress.storedUpTo.set(inquirer.ali_inquirer_id, newestStored);
     await Promise.all([newestStored, loads.readPage(inquirer)]);
@@ -64,7 +64,13 @@ export function createOpeningMembers(
         return false;
       }
       progress.opening += 1;
-      set({...emptyMessages(), aliMessageLoading: true, selectedAliInquirer: null});
+      set({
+        ...emptyMessages(),
+        aliMessageLoading: true,
+        selectedAliInquirer: {...row, backend_inquirer_id: ''},
+        selectedAliItem: row.id,
+      });
+      loads.showReplies();
       void open(row);
       return true;
     },
@@ -90,6 +96,7 @@ export function createOpeningMembers(
     },
 
     async identifyAliInquirer() {
+      await progress.lookUp;
       const inquirer = get().selectedAliInquirer;
       if (!canBeOpened(inquirer) || inquirer.backend_inquirer_id) return;
       const isCurrent = unchangedSince(progress, 'opening');

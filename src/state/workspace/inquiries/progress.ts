@@ -7,6 +7,8 @@ export interface InquiryProgress {
   seller: number;
   /** Rises with every opening too. The remaining steps of an older one are not taken. */
   opening: number;
+  /** The question to the backend who the buyer is that was opened last. */
+  lookUp?: Promise<string>;
   /** The conversation that the page has open, and tells of by itself. */
   followed?: string;
   /** By conversation: what was last handed on to the backend, and what that has taken. */

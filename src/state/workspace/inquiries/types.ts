@@ -22,7 +22,7 @@ export interface InquirerListItem {
 
 export interface SelectedInquirer extends InquirerListItem {
   ali_inquirer_id: string;
-  /** Empty while the backend does not know the buyer. */
+  /** Empty until the backend has told it, and where it does not know the buyer. */
   backend_inquirer_id: string;
 }
 
@@ -79,7 +79,6 @@ export interface InquirerListMembers {
 }
 
 export interface OpenInquirerMembers {
-  /** Null also while the next one is being looked up. */
   selectedAliInquirer: SelectedInquirer | null;
   selectedAliItem: string | undefined;
   setSelectedAliItem(id: string | undefined): void;
@@ -88,7 +87,7 @@ export interface OpenInquirerMembers {
   handleMobileAliInquirerSelect(row: InquirerListItem): boolean;
   /** Opens a listed conversation by its id; false when there is none. */
   handleBackToAli(aliInquirerId: string | number): boolean;
-  /** Asks the backend again who the selected buyer is, where it gave no answer at the opening. Never fails. */
+  /** Waits until the backend has told who the selected buyer is, and asks again where it gave no answer. Never fails. */
   identifyAliInquirer(): Promise<void>;
 }
 
