@@ -386,3 +386,39 @@ test.describe('with thousands of rows', () => {
     expect(await rowsDrawnBy(() => rows(page).nth(3).hover())).toBe(2);
   });
 });
+
+test('favourites that were left from one of their tabs stay left in the other', async ({
+  page,
+  openSignedIn,
+}) => {
+  const favorites = page.getByRole('complementary', {name: '收藏夹'});
+  await openSignedIn();
+  await fromUserMenu(page, '收藏夹');
+  await favorites.getByRole('tab', {name: '文件'}).click();
+  await button(page, '返回').click();
+  await button(page, '对话').click();
+  await expect(questionField(page)).toBeVisible();
+  await expect(favorites).toBeHidden();
+});
+
+test("beside a member's list stands nothing of one's own that was left open there", async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  const {state} = backend;
+  const member = state.users.insert({nickname: '李雷'});
+  const {org_id} = state.memberships.all()[0]!;
+  state.memberships.insert({org_id, user_id: member.user_id, user_role: 'member', status: 'active'});
+  state.files.insert({user_id: member.user_id, key: 'u/1/his.md', meta: {file_name: '李雷的报告.md'}});
+  await openSignedIn('/file');
+  await row(page, '美国球阀市场分析.md').click();
+  const report = page.getByRole('main').getByText('美国球阀市场分析').first();
+  await expect(report).toBeVisible();
+  await button(page, '对话').click();
+  await page.getByText('查看其他成员对话').click();
+  await page.getByRole('dialog').getByText('李雷', {exact: true}).click();
+  await button(page, '文件').click();
+  await expect(row(page, '李雷的报告.md')).toBeVisible();
+  await expect(report).toBeHidden();
+});

@@ -14,6 +14,7 @@ export function useOpenTabsAgain(name: string, panel: PanelStore): void {
     [isOpen, tabs, activeKey],
   );
   useOpenThing(name, open, {
+    isPagesOwn: true,
     // A panel that closes keeps its tabs, since they show while it slides out.
     show: ({key: _key, isFirst: _isFirst, ...shown}) =>
       panel.setState(shown.isOpen ? shown : {isOpen: false}),

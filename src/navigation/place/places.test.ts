@@ -23,9 +23,9 @@ function start(userId = 'anna') {
   places = createPlaces(router, userId);
   stop = places.listen();
 }
-function showPage(first: OpenThing) {
+function showPage(first: OpenThing, isPagesOwn = false) {
   open = first;
-  return places.follow('chat', {current: () => open, show: thing => (open = thing)});
+  return places.follow('chat', {isPagesOwn, current: () => open, show: thing => (open = thing)});
 }
 function change(thing: OpenThing, isByUser = true) {
   if (isByUser) window.dispatchEvent({type: 'click'} as Event);
@@ -81,21 +81,43 @@ it('goes back when the opened thing is closed', () => {
   expect([places.canStepBack(), open.key]).toEqual([false, 'list']);
 });
 
-it('opens the same again after a reload and on another way back, but for the same user only', () => {
-  let leave = showPage({key: ''});
+it('opens on a way there what the store has, and what the page alone held', () => {
+  const leave = showPage({key: '5'});
+  router.navigate('/file');
+  leave();
+  router.navigate('/chat');
+  showPage({key: ''})();
+  expect(open.key).toBe('');
+  router.navigate('/file');
+  router.navigate('/chat');
+  showPage({key: '6'})();
+  expect(open.key).toBe('6');
+  router.navigate('/file');
+  router.navigate('/chat');
+  showPage({key: ''}, true);
+  expect(open.key).toBe('6');
+});
+
+it('leaves what was opened on a page as it is on the way back from there to another', () => {
+  const leave = showPage({key: '5'});
+  router.navigate('/file');
+  leave();
+  router.navigate('/chat');
+  showPage({key: '6'});
+  goBack();
+  expect([router.getCurrentRoute(), open.key]).toEqual(['/file', '6']);
+});
+
+it('opens the same again after a reload, but for the same user only', () => {
+  showPage({key: ''});
   change({key: '5'});
   places.write('rows', 60);
   jest.runAllTimers();
   stop();
 
   start();
-  leave = showPage({key: ''});
-  expect([open.key, places.read('rows')]).toEqual(['5', 60]);
-  leave();
-  router.navigate('/file');
-  router.navigate('/chat');
   showPage({key: ''});
-  expect(open.key).toBe('5');
+  expect([open.key, places.read('rows')]).toEqual(['5', 60]);
   stop();
 
   start('bert');

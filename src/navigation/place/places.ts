@@ -13,6 +13,8 @@ export interface OpenThing {
 
 /** A part of the page that can have something open. */
 export interface OpenPart {
+  /** No store holds it while the page is away, so the next visit finds what was left there. */
+  isPagesOwn?: boolean;
   current(): OpenThing;
   show(thing: OpenThing): void;
 }
@@ -24,7 +26,10 @@ export interface Places {
   write(name: string, value: unknown): void;
   /** What stands on the page stays as it is while the history moves, until the returned function is called. */
   keep(name: string): () => void;
-  /** Lets an entry open again what it had open, from now until the returned function is called. */
+  /**
+   * Lets an entry open again what it had open, from now until the returned function is called. On the way to a new one
+   * only the store knows what the user has opened since.
+   */
   follow(name: string, part: OpenPart): () => void;
   /**
    * Something else is open now. What the user opened is a step in the history. What came by itself is none, nor what
@@ -75,7 +80,8 @@ export function createPlaces(router: SimpleRouter, userId: string): Places {
   const parts = new Map<string, OpenPart>();
   const kept = new Set<string>();
   let isListening = false;
-  let here = currentEntry();
+  const whereabouts = () => ({...currentEntry(), page: router.getCurrentRoute()});
+  let here = whereabouts();
   /** Since the entry was made. */
   let hasUserActed = false;
   let wasWide = isWide();
@@ -102,14 +108,15 @@ export function createPlaces(router: SimpleRouter, userId: string): Places {
   }
 
   function followHistory(): void {
-    const now = currentEntry();
-    if (now.entry === here.entry) return;
-    const isNew = book.entries[now.entry] === undefined;
-    entryOf(here).wasWide = isWide();
-    here = now;
+    const before = here;
+    here = whereabouts();
+    if (here.entry === before.entry) return;
+    const isNew = book.entries[here.entry] === undefined;
+    entryOf(before).wasWide = isWide();
     hasUserActed = false;
     for (const name of kept) write(name, book.lastLeft[name]);
-    for (const [name, part] of parts) {
+    // The page that is being left is still there, and hears nothing of where the user goes.
+    for (const [name, part] of here.page === before.page ? parts : []) {
       const held = isNew ? undefined : (heldHere(name) as OpenThing | undefined);
       if (!held) write(name, part.current());
       else if (held.key !== part.current().key) part.show(held);
@@ -127,10 +134,7 @@ export function createPlaces(router: SimpleRouter, userId: string): Places {
 
     follow(name, part) {
       parts.set(name, part);
-      const held = heldHere(name) as OpenThing | undefined;
-      // A page that is opened with nothing in it shows what was left there.
-      const wanted =
-        held ?? (part.current().key ? undefined : (book.lastLeft[name] as OpenThing | undefined));
+      const wanted = (heldHere(name) ?? (part.isPagesOwn && book.lastLeft[name])) as OpenThing | undefined;
       if (wanted && wanted.key !== part.current().key) part.show(wanted);
       else write(name, part.current());
       return () => {

@@ -1,8 +1,8 @@
 import {useContext, useEffectEvent, useLayoutEffect, useRef, useState} from 'react';
-import type {OpenThing} from './places';
+import type {OpenPart, OpenThing} from './places';
 import {PlacesContext} from './PlacesContext';
 
-interface OpenThingOptions<T> {
+interface OpenThingOptions<T> extends Pick<OpenPart, 'isPagesOwn'> {
   /** Opens it again, at once or when it has been read. */
   show: (thing: T) => void;
   /** The thing that was open before has only got another key, or is gone: Back need not lead to it. */
@@ -16,7 +16,7 @@ interface OpenThingOptions<T> {
 export function useOpenThing<T extends OpenThing>(
   name: string,
   open: T,
-  {show, isInPlaceOf}: OpenThingOptions<T>,
+  {show, isInPlaceOf, isPagesOwn}: OpenThingOptions<T>,
 ): boolean {
   const places = useContext(PlacesContext);
   const [isRestored, setIsRestored] = useState(places === null);
@@ -25,11 +25,12 @@ export function useOpenThing<T extends OpenThing>(
   const showAgain = useEffectEvent((thing: OpenThing) => show(thing as T));
 
   useLayoutEffect(() => {
-    const stop = places?.follow(name, {current: () => current.current, show: thing => showAgain(thing)});
+    const part = {isPagesOwn, current: () => current.current, show: (thing: OpenThing) => showAgain(thing)};
+    const stop = places?.follow(name, part);
     // oxlint-disable-next-line react/set-state-in-effect -- a store must not change while a page is drawn
     setIsRestored(true);
     return stop;
-  }, [places, name]);
+  }, [places, name, isPagesOwn]);
 
   const noteOpened = useEffectEvent(() => {
     current.current = open;
