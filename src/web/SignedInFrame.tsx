@@ -5,6 +5,7 @@ import {ShareImageStage} from '@/sharing/ShareImageStage';
 import {writeInNewChat} from '@/state/chat/composerDrafts';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {CompactAppLayout} from './layout/CompactAppLayout';
+import {useViewMemberAgain} from './places/useViewMemberAgain';
 import {TillHost} from './TillHost';
 
 /** After the first page and its data have had the line to themselves. */
@@ -19,6 +20,7 @@ export function SignedInFrame({preloadPage, children}: SignedInFrameProps) {
   const handleNewChat = useNavigationContext(workspace => workspace.handleNewChat);
   const navigate = useSimpleNavigation(router => router.navigate);
   const isCurrentRoute = useSimpleNavigation(router => router.isCurrentRoute);
+  useViewMemberAgain();
 
   const startChat = useCallback(() => {
     void handleNewChat();

@@ -3,7 +3,6 @@ import {StyleSheet, View} from 'react-native';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AreaId} from '../areas';
-import {useViewMemberAgain} from '../places/useViewMemberAgain';
 import {useActiveArea} from '../useActiveArea';
 import {FloatingPill} from './FloatingPill';
 import {FavoritesSidebar} from './lists/FavoritesSidebar';
@@ -34,7 +33,6 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
   );
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
   const dialogs = useAccountDialogs();
-  useViewMemberAgain();
 
   const hasList = !WITHOUT_LIST.has(activeMainNav);
   const isPanelShown = isPanelWanted && hasList;
