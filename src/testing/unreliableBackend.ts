@@ -3,6 +3,7 @@ import type {ChatStreamEvent} from '@/state/chat/streams/applyStreamEvent';
 import type {ChatMessage} from '@/state/chat/types';
 import {StreamBody} from './streamTestServer';
 import {json} from './testServer';
+import type {Chance} from './chance';
 
 type LoggedEvent = {id: number; event: ChatStreamEvent};
 
@@ -48,16 +49,6 @@ class Line {
 
   private after(ms: number, change: () => void): void {
     this.lastSent = this.lastSent.then(() => pause(ms)).then(() => void (this.isOpen && change()));
-  }
-}
-
-/** Numbers that look random and are the same for the same seed. */
-export class Chance {
-  constructor(private seed: number) {}
-
-  between(least: number, most: number): number {
-    this.seed = (Math.imul(this.seed, 1_103_515_245) + 12_345) & 0x7fff_ffff;
-    return least + Math.floor((this.seed / 2_147_483_648) * (most - least + 1));
   }
 }
 
