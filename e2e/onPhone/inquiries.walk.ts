@@ -253,7 +253,7 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   await button(page, '起草回复').click();
   await button(page, '填到客户对话框').click();
   await expect(replyBox(page)).toHaveValue('Dear Anna');
-  await button(page, '换回之前写的 Dear Anna, hello').click();
+  await button(page, '换回 Dear Anna, hello').click();
   await expect(replyBox(page)).toHaveValue('Dear Anna, hello');
   await hasReadAll;
   const whole = backend.requestsTo(UPLOAD).find(({body}) => (body as {fully_sync?: boolean}).fully_sync);

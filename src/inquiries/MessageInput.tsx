@@ -1,12 +1,13 @@
 import ArrowUp from 'lucide-react-native/icons/arrow-up';
+import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
 import Plus from 'lucide-react-native/icons/plus';
 import X from 'lucide-react-native/icons/x';
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {AttachmentMenu} from '@/chat/composer/AttachmentMenu';
-import {EarlierWritings} from '@/chat/composer/EarlierWritings';
 import {ComposerTextInput} from '@/chat/composer/ComposerTextInput';
 import {keepFocus} from '@/device/repairs/keepFocus';
+import {QuoteChip} from '@/messages/QuoteChip';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
@@ -20,7 +21,7 @@ const KEYBOARD_MS = 500;
 export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}) {
   const {Colors} = useThemeContext();
   const sendAliImage = useNavigationContext(workspace => workspace.sendAliImage);
-  const {writing, setWriting, field, text, canSend, handleChangeText, handleKeyPress, handleSendMessage} =
+  const {field, text, next, exchange, canSend, handleChangeText, handleKeyPress, handleSendMessage} =
     useReply();
   const [isPanelOpen, setIsPanelOpen] = useState(false);
   const Toggle = isPanelOpen ? X : Plus;
@@ -31,7 +32,11 @@ export function MessageInput({onScrollToBottom}: {onScrollToBottom?: () => void}
 
   return (
     <View style={[styles.box, {borderColor: Colors.BORDER_2}]}>
-      <EarlierWritings writing={writing} onChange={setWriting} />
+      {next !== undefined && (
+        <View {...keepFocus} style={styles.next}>
+          <QuoteChip icon={ArrowUpDown} text={`换回：${next}`} label={`换回 ${next}`} onPress={exchange} />
+        </View>
+      )}
       <View style={styles.row}>
         <IconButton
           size={ms(36)}
@@ -83,6 +88,7 @@ const styles = StyleSheet.create({
     backgroundColor: palette.bg_1,
     boxShadow: '0 4px 20px rgba(15, 17, 21, 0.06)',
   },
+  next: {flexDirection: 'row'},
   row: {flexDirection: 'row', alignItems: 'flex-end', gap: ms(10)},
   button: {marginBottom: 1},
   outlined: {borderWidth: 1},

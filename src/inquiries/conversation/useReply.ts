@@ -7,48 +7,47 @@ import {isMobile} from '@/core/platform';
 import {goOnWriting} from '@/device/input/goOnWriting';
 import {isTouchScreen} from '@/device/input/touchScreen';
 import {useIsInFront} from '@/navigation/useIsInFront';
-import {isNothing, readWriting} from '@/state/chat/composerDrafts';
-import {NOTHING, NOTHING_WRITTEN, putAlone, whenSent, type Writing} from '@/state/chat/writing';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
+import {afterSending, exchange, fillIn, nameOfNext, NO_REPLY, readReply, write, type Reply} from './reply';
 
 const FOCUS_MS = 100;
 
 /** What is written to each buyer and not sent, by his conversation. */
-const replyDrafts = createDrafts('inquiryReply', readWriting);
+const replyDrafts = createDrafts('inquiryReply', readReply);
 
 /** The text of the reply box, and its way to the buyer. */
 export function useReply() {
   const sendAliMessage = useNavigationContext(workspace => workspace.sendAliMessage);
   const buyer = useNavigationContext(workspace => workspace.selectedAliInquirer?.ali_inquirer_id) ?? '';
   const field = useRef<TextInputInstance>(null);
-  const writing = replyDrafts.useDraft(buyer) ?? NOTHING_WRITTEN;
-  const {text} = writing;
-  const setWriting = (next: Writing) => replyDrafts.write(buyer, isNothing(next) ? undefined : next);
-  const setText = (next: string) => setWriting({...writing, text: next});
+  const reply = replyDrafts.useDraft(buyer) ?? NO_REPLY;
+  const {text} = reply;
+  const setReply = (next: Reply) =>
+    replyDrafts.write(buyer, next.text === '' && next.earlier.length === 0 ? undefined : next);
   const {noteSent, withoutEcho} = useSentEcho();
   const focusSoon = () => setTimeout(() => goOnWriting(field.current), FOCUS_MS);
 
   useHandedOverText((handedOver, source) => {
-    setWriting(putAlone(writing, {...NOTHING, text: handedOver}, source));
+    setReply(fillIn(reply, handedOver, source));
     focusSoon();
   });
 
   function handleSendMessage() {
     if (text.trim() === '') return;
     noteSent(text);
-    setWriting(whenSent(writing));
+    setReply(afterSending(reply));
     // The store tells of a failure, and the text waits in its bubble for another try. The box is free meanwhile.
     sendAliMessage(text).catch(() => undefined);
   }
 
   return {
     field,
-    writing,
-    setWriting,
     text,
+    next: nameOfNext(reply),
+    exchange: () => setReply(exchange(reply)),
     canSend: text.trim() !== '',
     handleSendMessage,
-    handleChangeText: (next: string) => setText(withoutEcho(next)),
+    handleChangeText: (next: string) => setReply(write(reply, withoutEcho(next))),
     handleKeyPress(event: TextInputKeyPressEvent) {
       // A touch keyboard has no other key for a new line, and a letter to a buyer has several.
       if (isMobile() || isTouchScreen() || !isSendKey(event) || text.trim() === '') return;
