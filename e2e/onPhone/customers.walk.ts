@@ -1,7 +1,7 @@
 import type {Page} from '@playwright/test';
 import {fillBook, PEOPLE, type Book} from '../customerBook.ts';
 import {expect, test as base} from '../phone.ts';
-import {ask, openTab, questionField} from '../steps.ts';
+import {ask, button, openTab, questionField, tab} from '../steps.ts';
 
 const test = base.extend<{book: Book; openBook: () => Promise<Page>}>({
   seed: 'empty',
@@ -81,7 +81,7 @@ test('contacts are paid for once and then shown', async ({openBook, backend, boo
   expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('Anna@alpha.de');
 });
 
-test('a company is quoted into a new chat and sent with the question', async ({openBook, backend}) => {
+test('companies are quoted into a new chat and sent with the question', async ({openBook, backend}) => {
   const page = await openBook();
   await page.getByRole('button', {name: '追问'}).nth(1).click();
   await expect(page.getByRole('heading', {name: '新对话'})).toBeVisible();
@@ -89,9 +89,14 @@ test('a company is quoted into a new chat and sent with the question', async ({o
   expect(backend.requestsTo(reads)).toEqual([]);
   expect(backend.requestsTo('POST /chats')).toEqual([]);
 
-  await ask(page, '你好');
+  await questionField(page).fill('比较这两家的信用');
+  await button(page, '返回').click();
+  await tab(page, '潜客').click();
+  await button(page, '追问').first().click();
+  await expect(shownNames(page)).toHaveText(['Alpha', 'Beta']);
+  await button(page, '发送').click();
   const {body} = await backend.waitForRequest('POST /chats/:id/messages', {since: 0});
-  expect(body).toMatchObject({quotes: [{type: 'company_basic', id: 1, display_name: 'Alpha'}]});
+  expect(body).toMatchObject({message: '比较这两家的信用', quotes: [{id: 1}, {id: 2}]});
   expect(backend.requestsTo('POST /chats')).toHaveLength(1);
 });
 

@@ -162,6 +162,20 @@ describe('in a chat', () => {
     expect(chat.getMessagesFromMemory(chatId)).toEqual([]);
   });
 
+  it('takes a request back that never reached the server, and lets the next one take its place', async () => {
+    await open();
+    selectChat();
+    const press = (text: string, id: number) =>
+      act(() => addToComposer(chatId, {text, quotes: [buildCompanyBasicQuote({id})]}));
+    server.answerStream = () => ({status: 402, body: {code: 40001}});
+    press('背调', 1);
+    pressKey({key: 'Enter'});
+    await waitFor(() => expect(toasts).toEqual(['小鱼干余额不足以支持该查询，请充值后重试']));
+    expect(field().props.value).toBe('背调');
+    press('开发信', 2);
+    expect(composerDraftOf(chatId)).toMatchObject({text: '开发信', quotes: [{id: 2}]});
+  });
+
   it('shows in each chat what was written there, and takes an unsent question back to its own', async () => {
     await open();
     selectChat();
@@ -199,7 +213,7 @@ describe('in a chat', () => {
     await open(2);
     selectChat();
     const files = [{key: 'chat-image/u1/12/a.png', mime_type: 'image/png'}];
-    act(() => addToComposer(chatId, {text: '草稿', files}));
+    act(() => returnToComposer(chatId, {text: '草稿', files}));
     act(() => emitCrossPlatformEvent('sendPrebuildPrompt', {prompt: '帮我获取更多客户'}));
     await waitFor(() => expect(questions()).toEqual(['帮我获取更多客户']));
     expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{files: []}]);
@@ -305,18 +319,6 @@ it('puts presets behind what is written, and sends nothing', async () => {
   await request('背调');
   expect(field().props.value).toBe('草稿\n背调');
   expect(questions()).toEqual([]);
-});
-
-it.each([
-  ['by its text alone when that company is still quoted', 1, '背调'],
-  ['with its company when another one is quoted', 2, '公司1 背调'],
-])('names what was written before %s', async (_case, id, name) => {
-  await open();
-  const company = (number: number) => buildCompanyBasicQuote({id: number, display_name: `公司${number}`});
-  act(() => returnToComposer(NEW_CHAT, {text: '背调', quotes: [company(1)]}));
-  act(() => addToComposer(NEW_CHAT, {text: '开发信', quotes: [company(id)]}));
-  fireEvent.press(screen.getByLabelText(`换回之前写的 ${name}`));
-  expect(field().props.value).toBe('背调');
 });
 
 it('draws a part of 3,000 quoted companies, and more as their end comes near', async () => {

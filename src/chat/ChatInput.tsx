@@ -10,7 +10,7 @@ import {useChatContext} from '@/state/chat/ChatProvider';
 import {
   addToComposer,
   changeComposerDraft,
-  emptyComposer,
+  clearComposer,
   useComposerDraft,
   useWritingWish,
 } from '@/state/chat/composerDrafts';
@@ -28,7 +28,6 @@ import {AttachmentMenu, type ImageSource} from './composer/AttachmentMenu';
 import {AutoPolicyChips} from './composer/AutoPolicyChips';
 import {ComposerImages} from './composer/ComposerImages';
 import {ComposerTextInput} from './composer/ComposerTextInput';
-import {EarlierWritings} from './composer/EarlierWritings';
 import {isSendKey} from './composer/isSendKey';
 import {QuickActions} from './composer/QuickActions';
 import {ThinkingBounceText} from './composer/ThinkingBounceText';
@@ -92,8 +91,7 @@ export function ChatInput({
   const isInterrupted = useStreamState(selectedId, state => state.isInterrupted);
 
   const [isMenuOpen, setIsMenuOpen] = useState(false);
-  const writing = useComposerDraft(selectedId);
-  const {text, quotes, images} = writing;
+  const {text, quotes, images, added} = useComposerDraft(selectedId);
   const {handleSelectImage, retryImageUpload, removeImage} = useComposerImages(userId, selectedId);
   const startComposerStream = useComposerStreams(selectedId);
   const isInFront = useFrontComposer();
@@ -123,8 +121,9 @@ export function ChatInput({
     // An unsent question comes back with its images, which join those that are here already.
     if (images.length > MAX_CHAT_IMAGES) return showError(TOO_MANY_IMAGES_TEXT);
     noteSent(text);
-    emptyComposer(selectedId);
-    send({text: text.trim(), quotes, files: images.map(({key, mime_type}) => ({key, mime_type}))});
+    clearComposer(selectedId);
+    const files = images.map(({key, mime_type}) => ({key, mime_type}));
+    send({text: text.trim(), quotes, files, added});
   };
 
   const askForAnswer = () => {
@@ -203,7 +202,6 @@ export function ChatInput({
         onPress={showNewest}
         style={[styles.card, {backgroundColor: Colors.BG_1, borderColor: Colors.BORDER_1}]}
       >
-        <EarlierWritings writing={writing} onChange={next => changeComposerDraft(selectedId, () => next)} />
         <CompanyBasicQuoteChips
           quotes={quotes}
           variant="composer"

@@ -257,7 +257,7 @@ it('puts the last question with a text back into the composer', async () => {
     targetConversationId: CHAT,
     forceNewChat: false,
     presetChatInput: '查Acme',
-    standsAlone: true,
+    isAskedAgain: true,
   });
   act(() => chat.setMessages(CHAT, messages => messages.slice(1)));
   press('重试');

@@ -7,7 +7,7 @@ import {useChatContext} from '@/state/chat/ChatProvider';
 import {noteChatsOwner, unsentQuestions} from '@/state/chat/chatStore';
 import {moveNewChatDraft} from '@/state/chat/composerDrafts';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import type {ChatFile, ChatMessage, ComposerQuote} from '@/state/chat/types';
+import type {AddedText, ChatFile, ChatMessage, ComposerQuote} from '@/state/chat/types';
 import {startConversation} from '@/state/workspace/chats/startConversation';
 import type {ComposerStreamRequest} from './useComposerStreams';
 
@@ -21,7 +21,7 @@ const isPlaceholder = ({id}: Conversation) => !isCreatedChat(id);
 const without = (question: ChatMessage) => (messages: ChatMessage[]) =>
   messages.filter(({id}) => id !== question.id);
 
-export type Question = {text: string; quotes?: ComposerQuote[]; files?: ChatFile[]};
+export type Question = {text: string; quotes?: ComposerQuote[]; files?: ChatFile[]; added?: AddedText};
 
 type ComposerSendOptions = {
   onSetMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
@@ -77,7 +77,7 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
   );
 
   const sendQuestion = useCallback(
-    async ({text, quotes = [], files = []}: Question) => {
+    async ({text, quotes = [], files = [], added}: Question) => {
       if (isCreatingNow.current) return;
       const waitingMessageId = String(Date.now());
       const question: ChatMessage = {
@@ -90,7 +90,8 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
         ...(quotes.length > 0 && {quotes}),
       };
       onSetMessages(messages => [...messages, question]);
-      const asked = {text, quotes, files, askedAt: question.created_at};
+      const parts = {quotes, files, added};
+      const asked = {text, ...parts, askedAt: question.created_at};
       const forgetAsked = unsentQuestions.noteAsked(selectedId, asked);
 
       let chatId = selectedId;
@@ -112,7 +113,7 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
         chatId = chat.id;
       }
       const isFirstQuestion = chatId !== selectedId;
-      startComposerStream({message: text, chatId, waitingMessageId, isFirstQuestion, files, quotes});
+      startComposerStream({message: text, chatId, waitingMessageId, isFirstQuestion, ...parts});
       // From here on the stream looks after it.
       forgetAsked();
       tellLastMessage(chatId, text, false);

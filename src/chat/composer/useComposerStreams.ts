@@ -2,7 +2,7 @@ import {useCallback, useEffect} from 'react';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import type {ChatFile, ChatId, ComposerQuote} from '@/state/chat/types';
+import type {AddedText, ChatFile, ChatId, ComposerQuote} from '@/state/chat/types';
 import {isInForeground, watchForeground} from './foregroundWatch';
 
 export type ComposerStreamRequest = {
@@ -11,6 +11,7 @@ export type ComposerStreamRequest = {
   isResume?: boolean;
   waitingMessageId?: string;
   isFirstQuestion?: boolean;
+  added?: AddedText;
   files?: ChatFile[];
   quotes?: ComposerQuote[];
 };

@@ -29,7 +29,7 @@ export function useRetry(message: ChatMessage, onSetMessages: ChatMessageBubbleP
       targetConversationId: question.chat_id,
       forceNewChat: false,
       presetChatInput: question.message,
-      standsAlone: true,
+      isAskedAgain: true,
     });
   };
 }

@@ -49,7 +49,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       .filter(question => question.text !== '' && standsIn(text, question.text))
       .sort((one, other) => other.text.length - one.text.length);
 
-  function questionOf({waitingMessageId, message, quotes, files}: ChatStreamRequest): UnsentQuestion {
+  function questionOf({waitingMessageId, message, quotes, files, added}: ChatStreamRequest): UnsentQuestion {
     const former = findFormer(message).find(({text}) => text === message);
     const shown = lists.get(chatId);
     const place = shown.findIndex(({id}) => id === waitingMessageId);
@@ -58,6 +58,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       text: (waitingMessageId && message) || '',
       quotes: quotes ?? [],
       files: files ?? [],
+      added,
       // A question that is asked again may have reached the server the first time.
       askedAfter: former ? former.askedAfter : before.findLast(id => typeof id === 'number'),
       askedAt: former ? former.askedAt : shown[place]?.created_at,

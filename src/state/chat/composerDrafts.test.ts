@@ -1,13 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import {loadDrafts, saveDrafts} from '@/core/drafts/keptDrafts';
-import {
-  addToComposer,
-  changeComposerDraft,
-  composerDraftOf,
-  moveNewChatDraft,
-  readWriting,
-  replaceInComposer,
-} from './composerDrafts';
+import {addToComposer, changeComposerDraft, composerDraftOf, moveNewChatDraft} from './composerDrafts';
 import {NEW_CHAT} from './messages/messageRecords';
 import type {ComposerImage} from './writing';
 
@@ -36,22 +29,25 @@ it('finds text, quotes and pictures again after a new start', async () => {
   ]);
 });
 
-it('takes over what earlier versions have kept, and knows its own text again after a new start', async () => {
-  const stored = {text: '写信', quotes: [nordwind], images: []};
+it('shows all that the version before has kept, and knows its own text again after a new start', async () => {
+  const acme = {...nordwind, id: 10, display_name: 'Acme'};
+  const stored = {
+    text: '开发信',
+    quotes: [nordwind],
+    images: [],
+    put: {text: '开发信', quotes: [nordwind], images: []},
+    earlier: [{text: '信用如何', quotes: [acme], images: []}],
+  };
   await AsyncStorage.setItem('quenmark.user.draft.chat.14', JSON.stringify({value: stored}));
   await loadDrafts('read once');
-  expect(composerDraftOf(14)).toEqual({...stored, earlier: []});
-  expect(readWriting('Dear Anna')).toEqual({text: 'Dear Anna', quotes: [], images: [], earlier: []});
+  expect(composerDraftOf(14)).toMatchObject({text: '信用如何\n开发信', quotes: [acme, nordwind]});
 
+  changeComposerDraft(14, () => ({text: '写信'}));
   addToComposer(14, {text: '背调'});
-  replaceInComposer(15, {text: '报价'});
-  changeComposerDraft(15, () => ({text: '报价 9'}));
-  replaceInComposer(15, {text: '交期'});
   await saveDrafts();
   await loadDrafts('read again');
   addToComposer(14, {text: '竞争对手'});
-  expect(composerDraftOf(14)).toMatchObject({text: '写信\n竞争对手'});
-  expect(composerDraftOf(15)).toMatchObject({text: '交期', earlier: [{text: '报价 9'}]});
+  expect(composerDraftOf(14).text).toBe('写信\n竞争对手');
 });
 
 it('moves what is written in a new chat along when that is created', () => {

@@ -2,7 +2,18 @@ import {useEffect, useEffectEvent} from 'react';
 import {useStore} from 'zustand';
 import {createStore} from 'zustand/vanilla';
 import {createDrafts} from '@/core/drafts/createDrafts';
-import {aText, isRecord, listOf, needed, oneOf, orElse, recordOf, rowsOf, type Reader} from '@/core/readers';
+import {
+  aFlag,
+  aText,
+  isRecord,
+  listOf,
+  needed,
+  oneOf,
+  orElse,
+  recordOf,
+  rowsOf,
+  type Reader,
+} from '@/core/readers';
 import {showToast} from '@/core/toast';
 import {objectAddress} from '@/core/request/objectPath';
 import {hasSameRows} from '@/core/sameValue';
@@ -10,22 +21,8 @@ import {forgetPickedFiles} from '@/device/media/pickedFiles';
 import {isCreatedChat, NEW_CHAT} from './messages/messageRecords';
 import {readQuote} from './messages/readMessage';
 import {standsIn, withoutQuestion} from './questionParts';
-import type {ChatFile, ChatId, ComposerQuote} from './types';
-import {
-  giveBack,
-  isEmpty,
-  NOTHING_WRITTEN,
-  putAlone,
-  putBehind,
-  putBeside,
-  whenSent,
-  type ComposerImage,
-  type Content,
-  type Writing,
-} from './writing';
-
-/** Something that other screens put into a composer. */
-type ComposerContent = {text?: string; quotes?: ComposerQuote[]; files?: ChatFile[]};
+import type {AddedText, ChatFile, ChatId, ComposerQuote} from './types';
+import {add, giveBack, isEmpty, NOTHING_WRITTEN, type ComposerImage, type Writing} from './writing';
 
 export const storedImage = ({key, mime_type}: ChatFile): ComposerImage => {
   const uri = objectAddress('public', key) ?? key;
@@ -45,28 +42,31 @@ const readImage: Reader<ComposerImage> = value => {
   return image?.uploadStatus === 'success' ? storedImage(image) : image;
 };
 
-const readContent = (value: Record<string, unknown>): Content => ({
-  text: aText(value.text) ?? '',
-  quotes: rowsOf(readQuote, value.quotes),
-  images: listOf(readImage)(value.images) ?? [],
+export const readAddedText = recordOf<AddedText>({
+  text: needed(aText),
+  quotes: orElse(listOf(readQuote), []),
+  isRequest: orElse(aFlag, false),
 });
 
-const readBox: Reader<Omit<Writing, 'earlier'>> = value =>
+const readStored: Reader<Writing> = value =>
   isRecord(value)
-    ? {...readContent(value), ...(isRecord(value.put) && {put: readContent(value.put)})}
+    ? {
+        text: aText(value.text) ?? '',
+        quotes: rowsOf(readQuote, value.quotes),
+        images: rowsOf(readImage, value.images),
+        added: readAddedText(value.added),
+        ticked: listOf(readQuote)(value.ticked),
+      }
     : undefined;
 
-/** Earlier versions have kept a text alone, or knew nothing of who had put it there. */
-export const readWriting: Reader<Writing> = value => {
-  const box = readBox(typeof value === 'string' ? {text: value} : value);
-  return box && {...box, earlier: isRecord(value) ? rowsOf(readBox, value.earlier) : []};
+/** The version before has put aside some of what was written. */
+const readWriting: Reader<Writing> = value => {
+  const writing = readStored(value);
+  const aside = isRecord(value) ? rowsOf(readStored, value.earlier) : [];
+  return writing && aside.reduce(giveBack, writing);
 };
 
 const drafts = createDrafts('chat', readWriting);
-
-/** Nothing is left that would have to be kept. */
-export const isNothing = ({text, quotes, images, earlier}: Writing) =>
-  text === '' && quotes.length + images.length + earlier.length === 0;
 
 /** The chat that has yet to be created has a draft, too. */
 const placeOf = (chatId: ChatId) => (isCreatedChat(chatId) ? chatId : 'new');
@@ -78,9 +78,6 @@ export const hasComposerDraft = (chatId: ChatId): boolean => drafts.read(placeOf
 export const useComposerDraft = (chatId: ChatId): Writing =>
   drafts.useDraft(placeOf(chatId)) ?? NOTHING_WRITTEN;
 
-const imagesIn = ({images, earlier}: Writing): ComposerImage[] =>
-  [images, ...earlier.map(box => box.images)].flat();
-
 /** With an image that has yet to be uploaded goes what the device keeps of it. */
 function forgetMissing(images: ComposerImage[], left: ComposerImage[]): void {
   for (const {key, uploadStatus} of images) {
@@ -91,37 +88,24 @@ function forgetMissing(images: ComposerImage[], left: ComposerImage[]): void {
 export function changeComposerDraft(chatId: ChatId, change: (draft: Writing) => Partial<Writing>): void {
   const held = composerDraftOf(chatId);
   const next = {...held, ...change(held)};
-  forgetMissing(imagesIn(held), imagesIn(next));
-  drafts.write(placeOf(chatId), isNothing(next) ? undefined : next);
+  forgetMissing(held.images, next.images);
+  drafts.write(placeOf(chatId), isEmpty(next) ? undefined : next);
 }
 
 /** Of all drafts. */
-export const composerImages = (): ComposerImage[] =>
-  drafts.ids().flatMap(id => imagesIn(composerDraftOf(id)));
+export const composerImages = (): ComposerImage[] => drafts.ids().flatMap(id => composerDraftOf(id).images);
 
 /**
  * Changes images wherever they are by now: a new chat's draft moves along when the chat is created. Without a
  * result an image is taken out.
  */
 export function changeComposerImages(change: (image: ComposerImage) => ComposerImage | undefined): void {
-  const changeIn = <Box extends Content>(box: Box): Box => {
-    const images = box.images.map(change).filter(image => image !== undefined);
-    return hasSameRows(box.images, images) ? box : {...box, images};
-  };
   for (const id of drafts.ids()) {
-    const held = composerDraftOf(id);
-    const next = changeIn(held);
-    const earlier = held.earlier.map(changeIn);
-    const isSame = next === held && hasSameRows(held.earlier, earlier);
-    if (!isSame) changeComposerDraft(id, () => ({...next, earlier}));
+    const held = composerDraftOf(id).images;
+    const images = held.map(change).filter(image => image !== undefined);
+    if (!hasSameRows(held, images)) changeComposerDraft(id, () => ({images}));
   }
 }
-
-const contentOf = ({text = '', quotes = [], files = []}: ComposerContent): Content => ({
-  text,
-  quotes,
-  images: files.map(storedImage),
-});
 
 /** Where the user will want to write: in a chat that he asked for, or behind a text that was put there for him. */
 const wish = createStore<{place?: number | string}>(() => ({}));
@@ -140,50 +124,44 @@ export function useWritingWish(chatId: ChatId, goOn: () => void): void {
   }, [isWished]);
 }
 
-/** Puts a request of the app beside what the user has written, in the place of the one before. */
-export function addToComposer(chatId: ChatId, content: ComposerContent): void {
-  changeComposerDraft(chatId, draft => putBeside(draft, contentOf(content)));
-  if (content.text) writeInChat(chatId);
+/** Puts what another screen has for the composer beside what the user has written. */
+export function addToComposer(
+  chatId: ChatId,
+  {text = '', quotes = []}: {text?: string; quotes?: ComposerQuote[]},
+): void {
+  changeComposerDraft(chatId, draft => add(draft, {text, quotes}));
+  if (text) writeInChat(chatId);
 }
 
-/** Puts a whole question there. What the user has written meanwhile is kept for him. */
-export function replaceInComposer(chatId: ChatId, content: ComposerContent): void {
-  changeComposerDraft(chatId, draft => putAlone(draft, contentOf(content)));
-  writeInChat(chatId);
-}
+type Question = {text: string; quotes: ComposerQuote[]; files: ChatFile[]; added?: AddedText};
 
 /** Something that the user has written or asked comes back, before what was written since. */
-export const returnToComposer = (chatId: ChatId, content: ComposerContent): void =>
-  changeComposerDraft(chatId, draft => giveBack(draft, contentOf(content)));
+export const returnToComposer = (
+  chatId: ChatId,
+  {text = '', quotes = [], files = [], added}: Partial<Question>,
+): void =>
+  changeComposerDraft(chatId, draft =>
+    giveBack(draft, {text, quotes, images: files.map(storedImage), added}),
+  );
 
 /** Takes a question that came back out again, unless the user has made another text of it. */
-export function withdrawFromComposer(chatId: ChatId, question: Required<ComposerContent>): void {
-  const withdrawIn = <Box extends Content>({images, ...box}: Box) => {
-    const {files, ...left} = withoutQuestion({...box, files: images}, question);
-    return {...box, ...left, images: files};
-  };
-  changeComposerDraft(chatId, draft => ({
-    ...withdrawIn(draft),
-    earlier: draft.earlier.map(withdrawIn).filter(box => !isEmpty(box)),
-  }));
+export function withdrawFromComposer(chatId: ChatId, question: Question): void {
+  changeComposerDraft(chatId, ({images, ...draft}) => {
+    const {files, ...left} = withoutQuestion({...draft, files: images}, question);
+    return {...left, images: files};
+  });
 }
 
 /** Whether a question that came back is there still, as it came. */
-export function standsInComposer(chatId: ChatId, text: string): boolean {
-  const draft = composerDraftOf(chatId);
-  return [draft, ...draft.earlier].some(box => standsIn(box.text, text));
-}
+export const standsInComposer = (chatId: ChatId, text: string): boolean =>
+  standsIn(composerDraftOf(chatId).text, text);
 
-export const emptyComposer = (chatId: ChatId): void => changeComposerDraft(chatId, whenSent);
-
-/** Nothing of the chat is left. */
 export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => NOTHING_WRITTEN);
 
 function moveDraft(from: ChatId, to: ChatId): void {
-  if (!hasComposerDraft(from)) return;
   const moved = composerDraftOf(from);
   drafts.write(placeOf(from), undefined);
-  changeComposerDraft(to, draft => putBehind(draft, moved));
+  changeComposerDraft(to, draft => (isEmpty(draft) ? moved : giveBack(draft, moved)));
 }
 
 /** The new chat has become this one, with what was written there meanwhile. */

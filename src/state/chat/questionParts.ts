@@ -7,6 +7,10 @@ export const joinTexts = (...texts: string[]) => texts.filter(text => text !== '
 /** Whether a text stands among what was written as it came there. */
 export const standsIn = (written: string, text: string) => `\n${written}\n`.includes(`\n${text}\n`);
 
+/** Takes a text out where it stands so. */
+export const withoutLines = (written: string, text: string) =>
+  `\n${written}\n`.replace(`\n${text}\n`, () => '\n').slice(1, -1);
+
 export const fileKey = ({key}: Pick<ChatFile, 'key'>) => key;
 
 export function without<Other, Row extends Other>(
@@ -27,7 +31,7 @@ export function withoutQuestion<File extends Pick<ChatFile, 'key'>>(
 ): QuestionParts<File> {
   if (!standsIn(written.text, text)) return written;
   return {
-    text: `\n${written.text}\n`.replace(`\n${text}\n`, () => '\n').slice(1, -1),
+    text: withoutLines(written.text, text),
     quotes: without(written.quotes, quotes, composerQuoteKey),
     files: without(written.files, files, fileKey),
   };

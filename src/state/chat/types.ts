@@ -175,6 +175,8 @@ export type ChatStreamRequest = {
   waitingMessageId?: string | null;
   /** The chat was made for it. */
   isFirstQuestion?: boolean;
+  /** What the app had written of it. */
+  added?: AddedText;
   files?: ChatFile[];
   /** The answer to a question of the assistant, and the message that holds that question. */
   resume_value?: InterruptResumeValue | null;
@@ -193,6 +195,14 @@ export type SSEStreamState = {
   isInterrupted?: boolean;
 };
 
+/** A text that the app has put into a composer, and the companies that came with it. */
+export type AddedText = {
+  text: string;
+  quotes: ComposerQuote[];
+  /** It was pressed on a company. Beside another one, both would be paid for, and for the companies of both. */
+  isRequest: boolean;
+};
+
 /** A request to open a chat with something prepared in its composer. */
 export type ComposerIntent = {
   quotes: ComposerQuote[];
@@ -203,8 +213,8 @@ export type ComposerIntent = {
   /** Told which chat has been found for it, before that opens. */
   onFound?: (chatId: ChatId) => void;
   presetChatInput?: string;
-  /** It is a whole question, with nothing of the composer beside it. */
-  standsAlone?: boolean;
+  /** It is a question of the user's own, which comes back. */
+  isAskedAgain?: boolean;
   /** The text is sent instead, if the chat that it is meant for is there. */
   sendsPreset?: boolean;
 };

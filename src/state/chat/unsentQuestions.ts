@@ -3,13 +3,17 @@ import {saveDrafts} from '@/core/drafts/keptDrafts';
 import {aFlag, aNumber, aText, listOf, needed, orElse, recordOf} from '@/core/readers';
 import {showToast} from '@/core/toast';
 import {inOneTab, isInOtherTab} from '@/device/browsing/otherTabs';
-import {returnToComposer, standsInComposer, withdrawFromComposer} from './composerDrafts';
+import {readAddedText, returnToComposer, standsInComposer, withdrawFromComposer} from './composerDrafts';
 import {chatKey, isAmong, isCreatedChat, NEW_CHAT, type SoughtQuestion} from './messages/messageRecords';
 import {readChatFile, readQuote} from './messages/readMessage';
-import type {ChatFile, ChatId, ChatMessage, ComposerQuote} from './types';
+import type {AddedText, ChatFile, ChatId, ChatMessage, ComposerQuote} from './types';
 
 /** What the user asked for and the server never got. */
-export type UnsentQuestion = SoughtQuestion & {quotes: ComposerQuote[]; files: ChatFile[]};
+export type UnsentQuestion = SoughtQuestion & {
+  quotes: ComposerQuote[];
+  files: ChatFile[];
+  added?: AddedText;
+};
 
 /** Asked: it is on its way to the server. The tab that asks it holds the lock of its name meanwhile. */
 type KeptQuestion = UnsentQuestion & {isAsked?: boolean};
@@ -24,6 +28,7 @@ const kept = createDrafts(
     text: needed(aText),
     quotes: orElse(listOf(readQuote), []),
     files: orElse(listOf(readChatFile), []),
+    added: readAddedText,
     askedAfter: aNumber,
     askedAt: aText,
     isAsked: aFlag,
