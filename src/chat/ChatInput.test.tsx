@@ -6,7 +6,7 @@ import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {pause} from '@/core/pause';
 import {AuthProvider, useAuthContext} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
-import {pickFromLibrary} from '@/device/media/pickImage';
+import {pickFromLibrary, takePendingImages} from '@/device/media/pickImage';
 import {SharingProvider} from '@/sharing/SharingProvider';
 import {ChatProvider, useChatContext} from '@/state/chat/ChatProvider';
 import {endSession} from '@/state/chat/chatStore';
@@ -31,6 +31,7 @@ jest.mock('expo-file-system', () => ({
 jest.mock('@/device/media/pickImage', () => ({
   getMediaPermission: async () => ({status: 'granted', canAskAgain: true}),
   pickFromLibrary: jest.fn(),
+  takePendingImages: jest.fn(),
 }));
 
 let server: StreamTestServer;
@@ -371,6 +372,23 @@ it('uploads picked images and sends those that are stored', async () => {
   );
   const uploads = server.calls.filter(call => call.startsWith('POST /storage'));
   expect(uploads[2]).toBe(uploads[1]);
+});
+
+it('finds the picture for which the app was ended, in the chat that it is for', async () => {
+  jest.mocked(pickFromLibrary).mockReturnValue(new Promise(() => undefined));
+  jest.mocked(takePendingImages).mockResolvedValueOnce([image('valve.png')]);
+  await open();
+  selectChat();
+  fireEvent.press(screen.getByLabelText('添加附件'));
+  fireEvent.press(screen.getByLabelText('相册'));
+  await waitFor(() => expect(pickFromLibrary).toHaveBeenCalled());
+  screen.unmount();
+
+  await open();
+  expect(takePendingImages).not.toHaveBeenCalled();
+  selectChat();
+  expect(await screen.findByLabelText('移除图片 1')).toBeTruthy();
+  expect(composerDraftOf(chatId).images).toHaveLength(1);
 });
 
 it('shows a policy for key contacts until it is over or reset', async () => {

@@ -1,4 +1,5 @@
 import {useEffect} from 'react';
+import {chatOfPicker} from '@/chat/composer/useComposerImages';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useMobileNavigation} from '@/navigation/navigate';
 import {unsentQuestions} from '@/state/chat/chatStore';
@@ -51,15 +52,15 @@ const chatScreens = screensOf([
 ]);
 
 /**
- * Puts the open chat in front and the list of chats behind it. After a start that is the new chat, or the one that was
- * made for a question which never got there.
+ * Puts the open chat in front and the list of chats behind it. After a start that is the new chat, unless the app ended
+ * while the user took a photo for another one, or before the question got through for which a chat was made.
  */
 function ChatEntryScreen() {
   const navigation = useMobileNavigation();
   const workspace = useWorkspaceStore();
   useEffect(() => {
     const {conversations, selectedConversationId, onConversationSelect} = workspace.getState();
-    const id = unsentQuestions.chatOfFirst();
+    const id = chatOfPicker() ?? unsentQuestions.chatOfFirst();
     if (isCreatedChat(id) && !isCreatedChat(selectedConversationId))
       onConversationSelect(conversations.find(chat => chat.id === id) ?? {...newChatPlaceholder(), id});
     navigation.reset({index: 1, routes: [{name: 'ChatList'}, {name: 'ChatDetail'}]});

@@ -1,6 +1,8 @@
-import {useCallback} from 'react';
+import {useCallback, useEffect, useEffectEvent} from 'react';
+import {createDrafts} from '@/core/drafts/createDrafts';
+import {aNumber} from '@/core/readers';
 import {useToast} from '@/core/toast';
-import type {PickedImage} from '@/device/media/pickImage';
+import {takePendingImages, type PickedImage} from '@/device/media/pickImage';
 import {changeComposerDraft, composerDraftOf} from '@/state/chat/composerDrafts';
 import type {ComposerImage} from '@/state/chat/writing';
 import {CHAT_IMAGE_BUCKET, retryUpload} from '@/state/chat/imageUploads';
@@ -16,6 +18,12 @@ import {
 
 const UPLOADING_TEXT = '图片上传中，请稍候';
 export const TOO_MANY_IMAGES_TEXT = `最多只能选择${MAX_CHAT_IMAGES}张图片`;
+
+/** The chat whose user is in the camera or the photo library. Android may end the app behind them. */
+const picking = createDrafts('picking', aNumber);
+export const chatOfPicker = (): number | undefined => picking.read('chat');
+const setChatOfPicker = (chatId?: ChatId) =>
+  picking.write('chat', chatId === undefined ? undefined : Number(chatId));
 
 /** The images of the next question. They are uploaded from their draft, and sent by their keys. */
 export function useComposerImages(userId: string | undefined, chatId: ChatId) {
@@ -36,41 +44,54 @@ export function useComposerImages(userId: string | undefined, chatId: ChatId) {
     [showError],
   );
 
+  const take = useCallback(
+    (assets: PickedImage[]) => {
+      const accepted = assets.filter(isAccepted);
+      if (accepted.length === 0) return;
+      if (composerDraftOf(chatId).images.length + accepted.length > MAX_CHAT_IMAGES)
+        return showError(TOO_MANY_IMAGES_TEXT);
+
+      const pickedAt = Date.now();
+      const entries = accepted.map((asset, position): ComposerImage => {
+        const random = Math.random().toString(36).slice(2, 8);
+        const name = `chat-image-${pickedAt}-${position}-${random}.${inferChatImageExtension(asset)}`;
+        return {
+          localUri: asset.uri,
+          uri: asset.uri,
+          mime_type: normalizeChatImageMimeType(asset),
+          key: `${CHAT_IMAGE_BUCKET}/${userId}/${chatId}/${name}`,
+          uploadStatus: 'uploading',
+        };
+      });
+      changeComposerDraft(chatId, ({images}) => ({images: [...images, ...entries]}));
+    },
+    [chatId, isAccepted, showError, userId],
+  );
+
   const handleSelectImage = useCallback(
     async (source: 'gallery' | 'camera') => {
-      const heldCount = () => composerDraftOf(chatId).images.length;
-      const tellFull = () => showError(TOO_MANY_IMAGES_TEXT);
+      const free = MAX_CHAT_IMAGES - composerDraftOf(chatId).images.length;
+      if (source === 'gallery' && free <= 0) return showError(TOO_MANY_IMAGES_TEXT);
+      setChatOfPicker(chatId);
       try {
-        const free = MAX_CHAT_IMAGES - heldCount();
-        if (source === 'gallery' && free <= 0) return tellFull();
         const picked =
           source === 'gallery' ? await pickImage({multiple: true, maxImages: free}) : await captureImage();
-        if (picked.canceled) return;
-
-        const accepted = picked.assets.filter(isAccepted);
-        if (accepted.length === 0) return;
-        if (heldCount() + accepted.length > MAX_CHAT_IMAGES) return tellFull();
-
-        const pickedAt = Date.now();
-        const entries = accepted.map((asset, position): ComposerImage => {
-          const random = Math.random().toString(36).slice(2, 8);
-          const name = `chat-image-${pickedAt}-${position}-${random}.${inferChatImageExtension(asset)}`;
-          return {
-            localUri: asset.uri,
-            uri: asset.uri,
-            mime_type: normalizeChatImageMimeType(asset),
-            key: `${CHAT_IMAGE_BUCKET}/${userId}/${chatId}/${name}`,
-            uploadStatus: 'uploading',
-          };
-        });
-        changeComposerDraft(chatId, ({images}) => ({images: [...images, ...entries]}));
+        if (!picked.canceled) take(picked.assets);
       } catch (error) {
         console.error('handleSelectImage error:', error);
         showError('选择图片失败');
       }
+      setChatOfPicker();
     },
-    [chatId, isAccepted, showError, userId],
+    [chatId, showError, take],
   );
+
+  const takePending = useEffectEvent(async () => take(await takePendingImages()));
+  useEffect(() => {
+    if (chatOfPicker() !== Number(chatId)) return;
+    setChatOfPicker();
+    takePending().catch(error => console.error('Failed to take a pending image:', error));
+  }, [chatId]);
 
   const retryImageUpload = useCallback(
     (key: string) => {

@@ -42,6 +42,12 @@ export async function takePhoto(options: ImagePickerOptions): Promise<PickedImag
   return imagesOf(await loadPicker().launchCameraAsync({mediaTypes: 'images', ...options}));
 }
 
+/** What was chosen or taken before Android ended the app behind the picker. */
+export async function takePendingImages(): Promise<PickedImage[]> {
+  const result = await loadPicker().getPendingResultAsync();
+  return result && 'assets' in result ? imagesOf(result) : [];
+}
+
 const imagesOf = ({assets}: ImagePickerResult): PickedImage[] =>
   (assets ?? []).map(({uri, fileName, mimeType, type, fileSize, file}) => ({
     uri,

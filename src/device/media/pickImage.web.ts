@@ -21,6 +21,9 @@ export function takePhoto(): Promise<PickedImage[]> {
   return filesOf(chooser);
 }
 
+/** A page that is gone has no picker either. */
+export const takePendingImages = async (): Promise<PickedImage[]> => [];
+
 function imageChooser() {
   const chooser = document.createElement('input');
   chooser.type = 'file';
