@@ -15,6 +15,7 @@ const MESSAGE_FIELDS = [
   'bind_needed',
   'waiting',
   'lacks_buyer_news',
+  'lacks_buyer_history',
   'isGenerating',
   'feedback_type',
   'actions',

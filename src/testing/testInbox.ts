@@ -78,7 +78,7 @@ export class TestInbox {
     untilListGrows: () => false,
     loadSessionDetail: ({ali_inquirer_id}) => this.click(ali_inquirer_id),
     scrollLoadHistory: ({ali_inquirer_id}) => this.click(ali_inquirer_id, {hasReachedTop: true}),
-    scrollLoadHistoryToTop: ({ali_inquirer_id}) => sessionDetail(ali_inquirer_id, {hasReachedTop: true}),
+    scrollLoadHistoryToTop: ({ali_inquirer_id}) => this.shown(ali_inquirer_id, {hasReachedTop: true}),
     readOpenSession: () => (this.open ? this.shown(this.open) : null),
     getCustomerDetailInfo: () =>
       this.open

@@ -23,14 +23,18 @@ export function FailureNote({type}: Pick<ChatMessage, 'type'>) {
   ) : null;
 }
 
-/** Below a question about a buyer. */
-export function BuyerNewsNote() {
+/** Below a question about a buyer: what of his conversation was not there for the answer. */
+export function BuyerNote({message}: {message: ChatMessage}) {
   const {Colors} = useThemeContext();
-  return (
-    <Text style={[styles.buyerNews, {color: Colors.TEXT_3}]}>
-      未能读取对方在阿里TM的最新消息，回答可能没有参考这些内容
-    </Text>
+  const {lacks_buyer_news: news, lacks_buyer_history: history} = message;
+  const missing = [news && '未能读取对方在阿里TM的最新消息', history && '未能确认已读完整个会话'].filter(
+    Boolean,
   );
+  return missing.length > 0 ? (
+    <Text style={[styles.buyer, {color: Colors.TEXT_3}]}>
+      {missing.join('，也')}，回答可能没有参考全部内容
+    </Text>
+  ) : null;
 }
 
 export function StoppedNote({onRetry}: {onRetry: () => void}) {
@@ -72,6 +76,6 @@ const styles = StyleSheet.create({
   stopped: {alignSelf: 'stretch', alignItems: 'center'},
   stoppedText: {fontSize: ms(12), lineHeight: ms(20), textAlign: 'center'},
   bareText: {maxWidth: '100%', fontSize: ms(14), lineHeight: ms(22)},
-  buyerNews: {fontSize: ms(12), lineHeight: ms(18), textAlign: 'right'},
+  buyer: {fontSize: ms(12), lineHeight: ms(18), textAlign: 'right'},
   notice: {alignSelf: 'stretch', fontSize: ms(12), lineHeight: ms(18), textAlign: 'center'},
 });

@@ -12,7 +12,7 @@ import {LinkButton} from './LinkButton';
 import {MessageBody} from './MessageBody';
 import {MessageBoundary} from './MessageBoundary';
 import {MessageImages} from './MessageImages';
-import {BareText, BuyerNewsNote, FailureNote, Notice, StoppedNote} from './MessageNotes';
+import {BareText, BuyerNote, FailureNote, Notice, StoppedNote} from './MessageNotes';
 import {pairOf} from './partner';
 import type {ChatMessageBubbleProps} from './props';
 import {SelectionBox} from './SelectionBox';
@@ -146,7 +146,7 @@ function MessageItems({
           />
         )}
       </MessageBoundary>
-      {message.lacks_buyer_news && !exportMode && <BuyerNewsNote />}
+      {!exportMode && <BuyerNote message={message} />}
       {isWriting && <InterruptedNote chatId={chatId} />}
       {message.bind_needed && !isLinked && handleLinkInquirer && <LinkButton onPress={handleLinkInquirer} />}
       {isFailed && <FailureNote type={type} />}

@@ -1,11 +1,13 @@
-import type {ChatId} from './types';
+import type {ChatId, ChatMessage} from './types';
+
+export type BuyerGaps = Pick<ChatMessage, 'lacks_buyer_news' | 'lacks_buyer_history'>;
 
 /** The assistant reads what the backend holds, so what a buyer has written since has to get there before a question. */
 interface HandOver {
   /** The buyer whom the chat is about. */
   aliInquirerId: string;
-  /** Whether his newest messages are there. Never fails, and takes seconds at most. */
-  isDone: Promise<boolean>;
+  /** What is not there when the question goes out. Never fails, and takes seconds at most. */
+  lacks: Promise<BuyerGaps>;
 }
 
 type BeginHandOver = (chatId: ChatId) => HandOver | undefined;

@@ -78,6 +78,8 @@ export type ChatMessage = {
   ali_inquirer_id?: string;
   /** It was asked although his newest messages could not be had. Set and kept likewise. */
   lacks_buyer_news?: boolean;
+  /** The same for what was written before. */
+  lacks_buyer_history?: boolean;
   files?: ChatFile[];
   quotes?: ComposerQuote[];
   /** The answer is still in its working phase, its text has not begun. */

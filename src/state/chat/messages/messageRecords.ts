@@ -56,6 +56,7 @@ const SERVER_FIRST = [
   'report_name',
   'ali_inquirer_id',
   'lacks_buyer_news',
+  'lacks_buyer_history',
 ] as const satisfies (keyof ChatMessage)[];
 
 /** An empty value of the server says nothing against the one held here. */

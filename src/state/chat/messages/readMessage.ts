@@ -74,6 +74,7 @@ export const readMessage = recordOf<ChatMessage>({
     'bind_needed',
     'report_generating',
     'lacks_buyer_news',
+    'lacks_buyer_history',
   ),
   ...each(aNumber, 'chat_id', 'thinking_seconds'),
   files: listOf(readChatFile),

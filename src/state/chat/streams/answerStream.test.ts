@@ -10,7 +10,7 @@ import {parseActions} from '../actions/messageActions';
 import {checkOpenChats, createChatStore} from '../chatStore';
 import {changeComposerDraft, clearComposer, composerDraftOf} from '../composerDrafts';
 import {NEW_CHAT} from '../messages/messageRecords';
-import {provideHandOver} from '../handOver';
+import {provideHandOver, type BuyerGaps} from '../handOver';
 import {createFixedSource} from '../messages/messageSource';
 import {useHasOpenQuestion} from '../messages/useChatMessages';
 import type {ChatMessage, ChatStreamRequest} from '../types';
@@ -111,32 +111,32 @@ describe('the request', () => {
 });
 
 describe('a question about a buyer', () => {
-  let end: (isDone: boolean) => void;
+  let end: (lacks: BuyerGaps) => void;
   let stopProviding: () => void;
   beforeEach(() => {
-    const isDone = new Promise<boolean>(resolve => (end = resolve));
-    stopProviding = provideHandOver(() => ({aliInquirerId: 'A', isDone}));
+    const lacks = new Promise<BuyerGaps>(resolve => (end = resolve));
+    stopProviding = provideHandOver(() => ({aliInquirerId: 'A', lacks}));
   });
   afterEach(() => stopProviding());
 
-  it('leaves once his newest messages are there, and says for good when they could not be had', async () => {
+  it('leaves once his messages are there, and says for good what could not be had', async () => {
     await ask();
     await wait(4000);
     expect([server.connections.length, chat.getSSEStreamState(chatId).isGenerating]).toEqual([0, true]);
-    end(false);
+    end({lacks_buyer_news: true, lacks_buyer_history: true});
     await wait();
     server.last.send(confirmation);
     server.messages = [{id: 1, type: 'USER', message: '你好'}];
     await chat.refreshMessagesFromServer(chatId);
     expect(chat.getMessagesFromMemory(chatId)).toMatchObject([
-      {id: 1, ali_inquirer_id: 'A', lacks_buyer_news: true},
+      {id: 1, ali_inquirer_id: 'A', lacks_buyer_news: true, lacks_buyer_history: true},
     ]);
   });
 
   it('is the user’s again when he stops it before', async () => {
     await ask();
     expect(await chat.stopChatGeneration(chatId)).toBe(true);
-    end(true);
+    end({});
     await wait();
     expect([server.connections.length, texts(), chat.getSSEStreamState(chatId).isGenerating]).toEqual([
       0,
@@ -149,7 +149,7 @@ describe('a question about a buyer', () => {
   it('leaves once when he has left the app meanwhile', async () => {
     await ask();
     chat.stopAllSSEStreams();
-    end(true);
+    end({});
     await wait();
     expect(server.connections).toHaveLength(0);
     chat.setSSEAppSuspended(false);

@@ -322,7 +322,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     makeRoom();
   }
 
-  /** Before a question about a buyer goes out, the assistant has to have his newest messages. */
+  /** Before a question about a buyer goes out, the assistant has to have what he has written. */
   async function handOver(chat: ChatStream, {waitingMessageId: id}: ChatStreamRequest): Promise<void> {
     const {chatId, movedAt} = chat;
     const task = id ? beginHandOver(chatId) : undefined;
@@ -334,8 +334,8 @@ export function createAnswerStreams(surroundings: Surroundings) {
     note({ali_inquirer_id: task.aliInquirerId});
     // The next question waits for the answer to this one.
     setSSEState(chat, {isGenerating: true});
-    const isDone = await task.isDone;
-    if (chat.movedAt === movedAt) note({lacks_buyer_news: !isDone || undefined});
+    const lacks = await task.lacks;
+    if (chat.movedAt === movedAt) note(lacks);
   }
 
   function prepare(chat: ChatStream, request: ChatStreamRequest): void {

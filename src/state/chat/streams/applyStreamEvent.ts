@@ -176,8 +176,8 @@ function confirmQuestion(messages: ChatMessage[], question: Fields, context: Str
   const others = waiting ? messages.filter(message => message !== waiting) : messages;
   if (isHeld) return others;
   // What only this device knows of it stays.
-  const {ali_inquirer_id, lacks_buyer_news} = waiting ?? {};
-  const own = {...(ali_inquirer_id && {ali_inquirer_id}), ...(lacks_buyer_news && {lacks_buyer_news})};
+  const {ali_inquirer_id, lacks_buyer_news, lacks_buyer_history} = waiting ?? {};
+  const own = ali_inquirer_id && {ali_inquirer_id, lacks_buyer_news, lacks_buyer_history};
   return [...others, withChatId({...(question as ChatMessage), ...own}, context.chatId)];
 }
 

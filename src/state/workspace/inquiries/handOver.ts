@@ -5,11 +5,12 @@ import type {PageApi} from '@/onetalk/pageApi';
 import type {SessionDetail} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
 import {isInView} from '@/onetalk/sync/unseen';
-import type {beginHandOver} from '@/state/chat/handOver';
+import type {beginHandOver, BuyerGaps} from '@/state/chat/handOver';
 import type {StoreAccess} from '../storeAccess';
 import type {Conversation} from '../types';
 import type {MessageLoads} from './messageLoads';
 import type {InquiryProgress} from './progress';
+import type {PullHistory} from './wholeHistory';
 
 /** A question waits no longer. What comes later is there for the next one. */
 const LONGEST_WAIT_MS = 5000;
@@ -20,11 +21,15 @@ const CARD_WITHIN_MS = 1500;
 const hasEmptyCard = ({customerCardInfo: card}: SessionDetail) =>
   card !== undefined && !Object.values(card).some(fact => fact?.length);
 
-/** Sees to it that the backend has what is new in the conversation that a chat is about, changed cards included. */
+/** A history that is being read to its end. A longer one is there for the next question. */
+const HISTORY_WITHIN_MS = 2000;
+
+/** Sees to it that the backend has the conversation that a chat is about: what is new, changed cards included, and all before. */
 export function createHandOver(
   {get}: StoreAccess,
   progress: InquiryProgress,
   loads: MessageLoads,
+  pullHistory: PullHistory,
 ): typeof beginHandOver {
   async function read(page: PageApi, cid: string, isWanted: () => boolean) {
     const conversation = {ali_inquirer_id: cid};
@@ -78,6 +83,16 @@ export function createHandOver(
     if (!cid) return undefined;
     let isWanted = true;
     const timeIsUp = pause(LONGEST_WAIT_MS).then(() => (isWanted = false));
-    return {aliInquirerId: cid, isDone: Promise.race([handOver(chat, cid, () => isWanted), timeIsUp])};
+    const buyer = {
+      id: cid,
+      ali_inquirer_id: cid,
+      backend_inquirer_id: String(chat.inquirer_id),
+      inquirer_name: chat.inquirer_name ?? '',
+    };
+    const lacks: BuyerGaps = {lacks_buyer_news: true, lacks_buyer_history: true};
+    const news = handOver(chat, cid, () => isWanted).then(isDone => (lacks.lacks_buyer_news = !isDone));
+    const history = pullHistory(buyer).then(isWhole => (lacks.lacks_buyer_history = !isWhole));
+    const isOver = Promise.all([news, Promise.race([history, pause(HISTORY_WITHIN_MS)])]);
+    return {aliInquirerId: cid, lacks: Promise.race([isOver, timeIsUp]).then(() => ({...lacks}))};
   };
 }

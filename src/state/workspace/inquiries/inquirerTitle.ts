@@ -1,3 +1,4 @@
 import type {InquirerListItem} from './types';
 
-export const inquirerTitle = ({id, inquirer_name: name}: InquirerListItem) => name.trim() || `询盘人 ${id}`;
+export const inquirerTitle = ({id, inquirer_name: name}: Pick<InquirerListItem, 'id' | 'inquirer_name'>) =>
+  name.trim() || `询盘人 ${id}`;

@@ -41,6 +41,8 @@ let toasts: string[];
 let leaveView: () => void;
 /** The messages that the backend holds, by their conversation. */
 let stored: Record<string, Map<string, object>>;
+/** Whether it takes them for all. */
+let isWhole: Record<string, boolean>;
 let override: (request: SentRequest) => Response | Promise<Response> | undefined;
 
 const held = () => workspace.store.getState();
@@ -51,11 +53,16 @@ const openings = () => page.asked.filter(method => method === 'loadSessionDetail
 
 function answer(request: SentRequest): Response {
   const [, uploadedTo] = /^\/inquirers\/ali\/(\w+)\/messages/.exec(request.path) ?? [];
-  if (uploadedTo) store(uploadedTo, (request.body as InquiryMessageUpload).messages);
+  if (uploadedTo) {
+    const {messages, fully_sync} = request.body as InquiryMessageUpload;
+    store(uploadedTo, messages);
+    if (fully_sync !== undefined) isWhole[uploadedTo] = fully_sync;
+  }
   const [, cid] = /^\/inquirers\/ali\/(\w+)\?/.exec(request.path) ?? [];
   if (cid) return cid in BACKEND_IDS ? json({data: {inquirer_id: BACKEND_IDS[cid]}}) : json({}, 404);
   const [, id] = /^\/inquirers\/(\d)\/messages/.exec(request.path) ?? [];
-  if (!id) return json({data: {id: 1}});
+  const [, asked] = /^\/inquirers\/(\d)$/.exec(request.path) ?? [];
+  if (!id) return json({data: {id: 1, fully_sync: isWhole[asked === '2' ? 'B' : 'A']}});
   const rows = [...stored[id === '1' ? 'A' : 'B']!.values()] as {timestamp: string}[];
   return pageOf(
     rows.sort((one, other) => Number(other.timestamp) - Number(one.timestamp)),
@@ -114,6 +121,7 @@ beforeEach(async () => {
   leaveView = () => undefined;
   setGlobalToastAdapter({show: text => toasts.push(text)});
   stored = {A: new Map(), B: new Map()};
+  isWhole = {};
   for (const place of unsentReplies.ids()) unsentReplies.write(place, undefined);
   override = () => undefined;
   server = new TestServer();
@@ -425,7 +433,8 @@ describe('what a buyer has written is there before a question about him', () => 
     inquirer_id: at + 1,
     ali_inquirer_id: cid,
   }));
-  const handOver = (chatId: number) => beginHandOver(chatId)?.isDone;
+  const handOver = (chatId: number) => beginHandOver(chatId)?.lacks;
+  const hasNews = async (chatId: number) => (await handOver(chatId))?.lacks_buyer_news === false;
   beforeEach(async () => {
     talk('A', 3);
     talk('B', 25, 3);
@@ -436,7 +445,7 @@ describe('what a buyer has written is there before a question about him', () => 
 
   it('in the conversation that is open, with a card that has changed', async () => {
     page.talks.A = [...talkOf('A', 1, 2), {...talkOf('A', 3, 3)[0]!, content: 'Paid'}, ...talkOf('A', 4, 4)];
-    expect(await handOver(1)).toBe(true);
+    expect(await hasNews(1)).toBe(true);
     expect([...stored.A!.values()].slice(2)).toMatchObject([{content: 'Paid'}, {content: 'A4'}]);
   });
 
@@ -444,7 +453,7 @@ describe('what a buyer has written is there before a question about him', () => 
     const leave = noteConversationInView('A');
     page.methods.scrollLoadHistoryToTop = ({ali_inquirer_id: cid}) =>
       sessionDetail(cid, {messages: talkOf(cid, 1, 25), hasReachedTop: true});
-    expect(await handOver(2)).toBe(true);
+    expect(await hasNews(2)).toBe(true);
     expect(stored.B!.size).toBe(25);
     await settle();
     expect(page.open).toBe('A');
@@ -470,23 +479,37 @@ describe('what a buyer has written is there before a question about him', () => 
     );
   });
 
+  it('with all before, which is read on when the page comes back to him, and until then he is told', async () => {
+    const {scrollLoadHistoryToTop} = page.methods;
+    let breakOff!: (nothing: null) => void;
+    page.methods.scrollLoadHistoryToTop = () => new Promise(resolve => (breakOff = resolve));
+    expect(await handOver(1)).toEqual({lacks_buyer_news: false, lacks_buyer_history: true});
+    await open('B');
+    page.methods.scrollLoadHistoryToTop = scrollLoadHistoryToTop!;
+    breakOff(null);
+    await settle();
+    await open('A');
+    expect(isWhole.A).toBe(true);
+    expect(await handOver(1)).toEqual({lacks_buyer_news: false, lacks_buyer_history: false});
+  });
+
   it('or he is told that it is not', async () => {
     expect(beginHandOver(3)).toBeUndefined();
     override = ({path}) => (path.startsWith('/inquirers/ali/B/messages') ? json({}, 500) : undefined);
-    expect(await handOver(2)).toBe(false);
+    expect(await hasNews(2)).toBe(false);
 
     jest.useFakeTimers({doNotFake: ['setImmediate']});
     page.open = 'A';
     page.hold('loadSessionDetail');
     const outcome = jest.fn();
-    void handOver(2)?.then(outcome);
+    void hasNews(2).then(outcome);
     await jest.advanceTimersByTimeAsync(4900);
     expect(outcome).not.toHaveBeenCalled();
     await jest.advanceTimersByTimeAsync(200);
     expect(outcome).toHaveBeenCalledWith(false);
     jest.useRealTimers();
     unregisterOneTalkAPI();
-    expect(await handOver(2)).toBe(false);
+    expect(await hasNews(2)).toBe(false);
   });
 });
 

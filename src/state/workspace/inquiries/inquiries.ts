@@ -12,6 +12,7 @@ import {createOpeningMembers} from './opening';
 import type {InquiryProgress} from './progress';
 import {createReplyMembers, emptyReplyText} from './replies';
 import type {InquiryMembers} from './types';
+import {createPullHistory} from './wholeHistory';
 
 interface Inquiries {
   members: InquiryMembers;
@@ -28,11 +29,13 @@ export function createInquiries(access: StoreAccess): Inquiries {
     handedOn: new Map(),
     stored: new Map(),
     storedUpTo: new Map(),
+    brokenOff: new Map(),
     pictures: new Map(),
     uploads: createLane(),
     storedFacts: new Map(),
   };
   const loads = createMessageLoads(access, progress);
+  const pullHistory = createPullHistory(access, progress, loads);
   const {take, ...listMembers} = createInquirerListMembers(access, progress);
   let sellerId: string | undefined;
 
@@ -43,6 +46,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
     progress.handedOn.clear();
     progress.stored.clear();
     progress.storedUpTo.clear();
+    progress.brokenOff.clear();
     progress.pictures.clear();
     if (progress.sender) endSending(progress.sender);
     // The next user's account has yet to hear of them, be it the same inbox.
@@ -65,7 +69,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
       ...listMembers,
       ...createOpeningMembers(access, progress, loads),
       ...loads.members,
-      ...createBuyerDataMembers(access, progress, loads),
+      ...createBuyerDataMembers(access, progress, loads, pullHistory),
       ...createReplyMembers(access, progress, loads),
     },
 
@@ -85,7 +89,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
         onOneTalkEvent('CONVERSATION_CHANGED', loads.take),
         onOneTalkEvent('OneTalkPageLoaded', loads.reopen),
         followReplies(sender => sender === progress.sender, loads.showReplies),
-        provideHandOver(createHandOver(access, progress, loads)),
+        provideHandOver(createHandOver(access, progress, loads, pullHistory)),
       ];
       return () => stops.forEach(stop => stop());
     },

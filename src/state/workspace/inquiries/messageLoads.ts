@@ -253,7 +253,12 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       try {
         const detail = await getOneTalkAPI()?.loadSessionDetail(inquirer, isShowing);
         if (!isShowing()) return;
-        if (detail) return take(detail);
+        if (detail) {
+          take(detail);
+          const goOn = progress.brokenOff.get(detail.cid);
+          progress.brokenOff.delete(detail.cid);
+          return goOn?.();
+        }
         if (detail === null) return set({aliConversation: 'missing'});
       } catch (failure) {
         if (!isShowing()) return;

@@ -16,6 +16,8 @@ export interface InquiryProgress {
   readonly stored: Map<string, SessionDetail>;
   /** By conversation: the newest message that the backend has. */
   readonly storedUpTo: Map<string, string | undefined | Promise<string | undefined>>;
+  /** By conversation: goes on reading its history, which the page has left for another one. */
+  readonly brokenOff: Map<string, () => void>;
   /** What was read of conversations is stored in the order in which it was read. */
   readonly uploads: Lane;
   /** What the backend was told of each listed conversation. */
