@@ -33,7 +33,11 @@ export function storageRoutes({state, guards}: Services) {
 
   function send(c: Call, stored: StoredObject | undefined) {
     if (!stored) return refuse(404, '文件不存在');
-    return c.body(bytesBody(stored.bytes), 200, {'Content-Type': stored.type});
+    // Also of what is written anew under its key.
+    return c.body(bytesBody(stored.bytes), 200, {
+      'Content-Type': stored.type,
+      'Cache-Control': 'max-age=3600',
+    });
   }
 
   function ownKey(c: Call): string {

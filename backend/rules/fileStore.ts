@@ -18,7 +18,10 @@ const chatNames = (chat: Conversation) => ({
   company_name: chat.company_name,
 });
 
-/** Writes a report into object storage and into the chat's files. */
+/**
+ * Writes a report into object storage and into the chat's files. One that the chat has by this name already is written
+ * anew, under its key.
+ */
 export function storeReport(
   state: State,
   chat: Conversation,
@@ -26,22 +29,25 @@ export function storeReport(
   markdown: string,
   at = Date.now(),
 ): StoredFile {
+  const file_name = `${name}.md`;
+  const held = state.files.find(file => file.chat_id === chat.id && file.meta.file_name === file_name);
   const slug = latinSlug(name) || 'report';
-  const key = `${chat.user_id}/${chat.id}/${slug}-${state.nextNumber()}.md`;
+  const key = held?.key ?? `${chat.user_id}/${chat.id}/${slug}-${state.nextNumber()}.md`;
   state.objects.set(`files/${key}`, {
     bytes: new TextEncoder().encode(markdown),
     type: 'text/markdown; charset=utf-8',
     owner: chat.user_id,
   });
-  chat.report_count += 1;
   const time = serverTime(at);
+  if (held) return Object.assign(held, {updated_at: time});
+  chat.report_count += 1;
   return state.files.insert({
     ...chatNames(chat),
     user_id: chat.user_id,
     key,
     created_at: time,
     updated_at: time,
-    meta: {file_name: `${name}.md`},
+    meta: {file_name},
   });
 }
 

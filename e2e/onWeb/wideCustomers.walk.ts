@@ -1,6 +1,7 @@
 import type {Page} from '@playwright/test';
 import {countRedraws, readRedraws, untilAllIsDrawn} from '../../bench/redraws.ts';
 import {fillBook} from '../customerBook.ts';
+import {turnBackAfter} from '../elsewhere.ts';
 import {button, questionField} from '../steps.ts';
 import {expect, NARROW, test, WIDE} from '../web.ts';
 
@@ -43,6 +44,9 @@ test('companies, their analysis and a report open side by side with the list', a
   await panel.getByText('Alpha 背调.md').click();
   await expect(panel.getByText('报告全文')).toBeVisible();
   await expect(tabs).toHaveText(['Alpha', 'Beta', '阀门', 'Alpha 背调.md']);
+  backend.reply('GET /storage/v1/object/authenticated/*', {text: '# 背调\n\n第二版'});
+  await turnBackAfter(page, 6000);
+  await expect(panel.getByText('第二版')).toBeVisible();
   await button(page, '关闭 Alpha 背调.md').click();
   await expect(panel.getByRole('tab', {selected: true})).toHaveText('Alpha');
 

@@ -1,7 +1,9 @@
 import {serverTime} from '../../backend/data/time.ts';
 import type {BackendControls, Hold} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
-import {button} from '../steps.ts';
+import {turnBackAfter} from '../elsewhere.ts';
+import {answerWithReport} from '../reports.ts';
+import {ask, button, shown} from '../steps.ts';
 import {expect, openChat, test} from '../web.ts';
 
 const DOWNLOAD = 'GET /storage/v1/object/authenticated/*';
@@ -202,4 +204,44 @@ test("a platform's administrator rates nothing", async ({openSignedIn, backend})
   await button(page, '收藏').click();
   await expect(button(page, '取消收藏')).toBeVisible();
   expect(backend.requestsTo('POST /feedbacks/file')).toEqual([]);
+});
+
+test('a report that is written again is the new one wherever it is open, and in Word', async ({
+  page,
+  openSignedIn,
+  backend,
+}) => {
+  const {id} = backend.state.chats.insert({name: '两家', user_id: backend.state.demoUser.user_id});
+  await openSignedIn();
+  await openChat(page, '两家');
+  const write = async (name: string, price: number) => {
+    answerWithReport(backend, id, name, `# ${name}\n\n${price} 美元`);
+    await ask(page, `${name} 按 ${price} 美元`);
+    await expect(shown(page, `${name} 写好了`).last()).toBeVisible();
+  };
+  await write('Acme', 10);
+  await write('Nordwind', 20);
+  const other = await page.context().newPage();
+  await other.goto('/file');
+  await other.getByText('Acme.md').click();
+  await expect(other.getByText('10 美元')).toBeVisible();
+  await button(other, '收起列表').click();
+
+  for (const price of [12, 14]) {
+    // The card of the first edition stands for the same file.
+    await shown(page, 'Acme.md').first().click();
+    await write('Acme', price);
+    await write('Nordwind', price + 10);
+    await shown(page, 'Acme.md').first().click();
+    await expect(shown(page, `${price} 美元`)).toBeVisible();
+    await turnBackAfter(other, 6000);
+    await expect(other.getByText(`${price} 美元`)).toBeVisible();
+    const saved = other.waitForEvent('download');
+    await other.getByText('导出为...').click();
+    await other.getByText('保存为 Doc').click();
+    await saved;
+    expect(backend.bodiesTo('POST /files/md-to-docx').at(-1)).toMatchObject({
+      markdown: expect.stringContaining(`${price} 美元`),
+    });
+  }
 });

@@ -23,7 +23,8 @@ export async function readStoredText(key: string, accessToken?: string): Promise
   if (!address) throw new Error('The key leads out of its bucket');
   // Past the request function: the storage service takes the token alone, and its refusal ends no session.
   const headers = {...bearer(accessToken), 'Content-Type': 'text/plain; charset=utf-8'};
-  return fetchInTime(address, {headers}, async answer => {
+  // A second edition has the address of the first, which every cache on the way may keep for an hour.
+  return fetchInTime(`${address}?t=${Date.now()}`, {headers}, async answer => {
     const text = new TextDecoder().decode(await readAllBytes(answer));
     const {ok, status} = answer.reply;
     // The storage service may wrap its 404 in a 400.

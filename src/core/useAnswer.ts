@@ -37,7 +37,10 @@ export function useAnswer<Data>(
 
   async function readAgain() {
     const next = await ask();
-    setHeld(now => (now.subject === subject && now.phase === 'failed' ? next : now));
+    // What was read stays when it can't be read again.
+    setHeld(now =>
+      now.subject === subject && (next.phase === 'read' || now.phase === 'failed') ? next : now,
+    );
   }
   return {...held, readAgain};
 }

@@ -1,6 +1,7 @@
 import {StyleSheet, Text, View} from 'react-native';
 import {FROSTED_GLASS} from '@/device/views/frostedGlass';
 import {FeedbackSheet} from '@/messages/actions/FeedbackSheet';
+import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useRowsInView} from '@/state/workspace/rowsInView';
 import type {FileItem} from '@/state/workspace/types';
@@ -22,6 +23,8 @@ const RATING_BAR_ROOM = 72;
 /** The selected file beside the sidebar, which lists the others. */
 export function WideFilePage() {
   const file = useNavigationContext(workspace => workspace.selectedFile);
+  // Here and not in the list beside it, which may be folded.
+  useShown('files');
   // By file: an export that is under way or a half-written reason belongs to one.
   return <ShownFile key={file?.id} file={file} />;
 }

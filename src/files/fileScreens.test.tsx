@@ -202,7 +202,7 @@ describe('an open file', () => {
     ],
   ])('%s says so, and has a way back', async (_case, shown, notice) => {
     server.replyWith((request: SentRequest) =>
-      request.path.endsWith('/3.md') || request.path.startsWith('/tendata') ? json({}, 404) : reply(request),
+      request.path.includes('/3.md') || request.path.startsWith('/tendata') ? json({}, 404) : reply(request),
     );
     await open(<MobileFileContent navigation={navigation} />);
     await select(shown);
@@ -214,7 +214,7 @@ describe('an open file', () => {
 
   it('is not to be tried again once it was deleted', async () => {
     server.replyWith((request: SentRequest) =>
-      request.path.endsWith('/3.md') ? json({}, 404) : reply(request),
+      request.path.includes('/3.md') ? json({}, 404) : reply(request),
     );
     await open(<MobileFileContent navigation={navigation} />);
     await select(file(3));

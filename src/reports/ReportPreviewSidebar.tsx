@@ -9,7 +9,7 @@ import type {MobileNavigation} from '@/navigation/navigate';
 import {useListPlace} from '@/navigation/place/useListPlace';
 import {getMessageReportStorageKey, isOwnReport, normalizeReportFileKey} from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
-import type {ChatId, ChatMessage, MessageId} from '@/state/chat/types';
+import type {ChatMessage} from '@/state/chat/types';
 import {useOpenFileByKey} from '@/state/destinations/useOpenFileByKey';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {IconButton} from '@/ui/controls/IconButton';
@@ -23,14 +23,10 @@ import {font, ms, palette} from '@/ui/tokens';
 import {useOneAtATime} from '@/ui/useOneAtATime';
 import {useFinalReport, type ReportMode} from './useFinalReport';
 import {useFollowEnd} from './useFollowEnd';
-import {useLiveChatMessage} from './useLiveChatMessage';
 
 export interface ReportPreviewSidebarProps {
-  /** Whose report is shown, unless `messageId` finds a newer record. */
+  /** Whose report is shown. */
   message?: ChatMessage | null;
-  /** Followed in the chat store. */
-  messageId?: MessageId | null;
-  chatId?: ChatId | null;
   /** The stored file to show; goes before the message's own. */
   explicitReportKey?: string;
   onClose: () => void;
@@ -45,9 +41,7 @@ export interface ReportPreviewSidebarProps {
 
 /** A report of the assistant: as it is being written, then as it is stored. */
 export function ReportPreviewSidebar({
-  message: givenMessage = null,
-  messageId,
-  chatId,
+  message,
   explicitReportKey,
   onClose,
   onCacheReportMarkdown,
@@ -56,7 +50,6 @@ export function ReportPreviewSidebar({
   mobileNavigation,
 }: ReportPreviewSidebarProps) {
   const {Colors} = useThemeContext();
-  const message = useLiveChatMessage(chatId, messageId, givenMessage);
   const fileKey = normalizeReportFileKey(getMessageReportStorageKey(message, explicitReportKey));
   /** The message, where it has written this very report. */
   const writer = isOwnReport(message, explicitReportKey) ? message : null;

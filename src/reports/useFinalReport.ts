@@ -4,6 +4,7 @@ import {isMissing, RequestError} from '@/api/results';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useAnswer} from '@/core/useAnswer';
+import {keepFresh} from '@/state/freshness/freshness';
 
 export type ReportMode = 'normal' | 'sharing';
 
@@ -33,6 +34,10 @@ export function useFinalReport(
     fileKey !== '' && download,
     '[ReportPreviewSidebar] Failed to download report:',
   );
+
+  // A chat's messages tell when one of its reports is written anew, but not who reads it beside a company.
+  const compare = useEffectEvent(() => void (phase === 'read' && readAgain()));
+  useEffect(() => keepFresh('openReport', compare), []);
 
   const tell = useEffectEvent(onDownloaded);
   useEffect(() => {

@@ -145,7 +145,8 @@ export function* backgroundCheck(turn: Turn): AnswerSteps {
     name,
     backgroundReport(company, product, turn.now(), signatureOf(turn)),
   );
-  link.files.push({id: report.id, key: report.key, meta: {file_name: report.meta.file_name}});
+  if (!link.files.some(({id}) => id === report.id))
+    link.files.push({id: report.id, key: report.key, meta: {file_name: report.meta.file_name}});
   yield* say(
     turn,
     `报告已生成：[${report.meta.file_name}](${report.key})。\n\n下一步建议先给 **${company.key_contact[0]?.name ?? '采购负责人'}** 发一封短邮件，报告末尾有写好的英文稿，替换型号就能用。`,

@@ -1,5 +1,6 @@
 import {
   buildReportTabKey,
+  findReportWriter,
   getMessageReportStorageKey,
   getMidFromMessageReportTabKey,
   isReportPreviewTabKey,
@@ -7,6 +8,7 @@ import {
   parseReportKeyFromReportTabKey,
 } from './reportKeys';
 import {getReportPreviewTitleFromMarkdown} from './reportTitle';
+import type {ChatMessage} from './types';
 
 const PUBLIC = 'https://files.example/storage/v1/object/public/';
 const report = (key: string) => JSON.stringify({type: 'report', index: 0, key});
@@ -31,6 +33,20 @@ it.each([
   expect(
     getMessageReportStorageKey(message as Parameters<typeof getMessageReportStorageKey>[0], chosen),
   ).toBe(key);
+});
+
+it.each([
+  ['the later answer that wrote it again', 1, undefined, 2],
+  ['the same for a link to its file', undefined, 'a', 2],
+  ['the answer that is writing one', 3, undefined, 3],
+  ['the answer whose other report was asked for', 2, 'b', 2],
+])('finds who holds the newest text of a report: %s', (_rule, messageId, key, writer) => {
+  const messages: ChatMessage[] = [
+    {id: 1, type: 'SYSTEM', report_key: 'a', actions: [report('a')]},
+    {id: 2, type: 'SYSTEM', report_key: 'b', actions: [report('a'), report('b')]},
+    {id: 3, type: 'SYSTEM', report_generating: true, actions: [report('')]},
+  ];
+  expect(findReportWriter(messages, messageId, key)?.id).toBe(writer);
 });
 
 it('names the tab of a report after its file, and reads the file back', () => {

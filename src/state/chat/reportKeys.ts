@@ -1,6 +1,7 @@
+import {isSameId} from '@/core/ids';
 import {objectKeyOf} from '@/core/request/objectPath';
 import {parseActions} from './actions/messageActions';
-import type {ChatMessage, MessageAction} from './types';
+import type {ChatMessage, MessageAction, MessageId} from './types';
 
 const REPORT_BUCKET = 'files/';
 const REPORT_FILE_PREFIX = 'report-key-';
@@ -35,6 +36,19 @@ export function getMessageReportStorageKey(
 export function isOwnReport(message: ChatMessage | null | undefined, reportKey?: string): boolean {
   const askedKey = getMessageReportStorageKey(message, reportKey);
   return normalizeReportFileKey(getMessageReportStorageKey(message)) === normalizeReportFileKey(askedKey);
+}
+
+/** Who holds the newest text of a message's report: a later answer may have written its file anew. */
+export function findReportWriter(
+  messages: readonly ChatMessage[],
+  messageId: MessageId | undefined,
+  reportKey?: string,
+): ChatMessage | undefined {
+  const message = messages.findLast(({id}) => isSameId(id, messageId));
+  const fileKey = normalizeReportFileKey(getMessageReportStorageKey(message, reportKey));
+  const isOfFile = (action: MessageAction | undefined) =>
+    action?.type === 'report' && normalizeReportFileKey(action.key) === fileKey;
+  return (fileKey && messages.findLast(({actions}) => parseActions(actions).some(isOfFile))) || message;
 }
 
 /** Panel tabs are named after what they show, so that one report opens one tab. */

@@ -55,6 +55,7 @@ export const READ_AGAIN = {
   staffDay: {at: ['returned']},
   chatList: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   files: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS, whileShown: true},
+  openReport: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS},
   /** An answer finds companies, and unlocks their addresses. */
   customers: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS},
   /** The customers behind the newest, too. */

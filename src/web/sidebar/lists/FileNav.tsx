@@ -6,7 +6,6 @@ import {followOpened} from '@/device/repairs/followOpened';
 import {DeleteFileDialog} from '@/files/list/DeleteFileDialog';
 import {groupItemsByTime} from '@/files/list/fileGroups';
 import {matchesFile} from '@/files/list/useShownFiles';
-import {useShown} from '@/state/freshness/useShown';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isReadingOthers} from '@/state/workspace/roles';
 import {useRowsInView} from '@/state/workspace/rowsInView';
@@ -32,7 +31,6 @@ export function FileNav({searchText}: {searchText: string}) {
   const isReadOnly = useNavigationContext(isReadingOthers);
   const phase = useNavigationContext(workspace => workspace.filesPhase);
   const refreshFiles = useNavigationContext(workspace => workspace.refreshFiles);
-  useShown('files');
 
   const today = useToday();
   const rows = useMemo(() => {
