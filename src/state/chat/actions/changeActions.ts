@@ -94,10 +94,13 @@ export function appendTendataRecords(
 
 const isUnnamedReport = (action: MessageAction | undefined) => action?.type === 'report' && !action.key;
 
+/** A report has begun that has no file yet. */
+export const hasOpenReport = ({actions}: WithActions): boolean => parseActions(actions).some(isUnnamedReport);
+
 /** The answer carries a report from here on; its file is named when it is finished, and whatever follows is another. */
 export function appendReportAction(message: Pick<ChatMessage, 'actions' | 'message'>): string[] {
   const actions = message.actions ?? [];
-  if (parseActions(actions).some(isUnnamedReport)) return actions;
+  if (hasOpenReport(message)) return actions;
   const index = message.message?.length ?? 0;
   return [...actions, JSON.stringify({index, type: 'report', key: '', name: ''})];
 }

@@ -92,3 +92,30 @@ it('gives each report of an answer a card and a file of its own, and a second ed
   expect(both.at(-1)?.report_markdown).toBeUndefined();
   expect(reports(write(both, '# Acme 2', 'acme'))).toEqual(['nordwind', 'acme']);
 });
+
+it('shows nothing of a report whose beginning it has not heard, and the next one whole', () => {
+  const open = JSON.stringify({type: 'report', index: 0, key: '', name: ''});
+  const hear = (messages: ChatMessage[], ...events: ChatStreamEvent[]) =>
+    events.reduce((held, event) => applyStreamEvent(held, {mid: 2, ...event}, {chatId: 7}), messages);
+  const piece = {type: 'rc', v: 'USD**\n```\n'} as const;
+  const hidden = {report_generating: true, report_preview_markdown: undefined};
+
+  const opened = hear([{...answer, actions: [open]}], piece, piece);
+  expect(opened[0]).toMatchObject(hidden);
+  const resumed = hear(
+    [answer],
+    {type: 't', v: '写'},
+    {type: 'rc', v: '# 10 '},
+    {type: 'response_message', v: {id: 2, actions: [open]}},
+    piece,
+  );
+  expect(resumed[0]).toMatchObject(hidden);
+
+  const next = hear(
+    resumed,
+    {type: 'rc_done', report_key: 'a.md'},
+    {type: 't', v: '写'},
+    {type: 'rc', v: '# 12'},
+  );
+  expect(next[0]).toMatchObject({report_generating: true, report_preview_markdown: '# 12'});
+});

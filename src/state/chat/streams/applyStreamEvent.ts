@@ -5,6 +5,7 @@ import {
   appendCompanyBasicAction,
   appendReportAction,
   appendTendataRecords,
+  hasOpenReport,
   nameReportActions,
   updateChatCardActions,
 } from '../actions/changeActions';
@@ -133,15 +134,18 @@ const addAnswer = (piece: string) => (message: ChatMessage) => ({
   tool_text: '',
 });
 
-/** What is written now takes the place of the report before, which has a file of its own. */
-const beginReport = ({report_generating}: ChatMessage): Partial<ChatMessage> =>
-  report_generating
+/**
+ * What is written now takes the place of the report before, which has a file of its own. Of one that had begun unheard
+ * no text shows before it is stored: the rest would begin in the middle of a sentence.
+ */
+const beginReport = (message: ChatMessage): Partial<ChatMessage> =>
+  message.report_generating
     ? {}
     : {
         report_generating: true,
         report_key: '',
         report_markdown: undefined,
-        report_preview_markdown: undefined,
+        report_preview_markdown: hasOpenReport(message) ? undefined : '',
       };
 
 const addToolText = (piece: string) => (message: ChatMessage) => ({
@@ -151,11 +155,11 @@ const addToolText = (piece: string) => (message: ChatMessage) => ({
   tool_text: (message.tool_text ?? '') + piece,
 });
 
-const addReport = (piece: string) => (message: ChatMessage) => ({
-  ...beginReport(message),
-  actions: appendReportAction(message),
-  report_preview_markdown: ((message.report_generating && message.report_preview_markdown) || '') + piece,
-});
+const addReport = (piece: string) => (message: ChatMessage) => {
+  const begun = beginReport(message);
+  const {report_preview_markdown: text} = {...message, ...begun};
+  return {...begun, actions: appendReportAction(message), report_preview_markdown: text?.concat(piece)};
+};
 
 const isAtWork = ({isGenerating, thinking, report_generating}: ChatMessage) =>
   isGenerating || thinking || report_generating;
@@ -181,7 +185,11 @@ function confirmQuestion(messages: ChatMessage[], question: Fields, context: Str
   return [...others, withChatId({...(question as ChatMessage), ...own}, context.chatId)];
 }
 
-function overlayAnswer(messages: ChatMessage[], answer: Fields, chatId: ChatId): ChatMessage[] {
+function overlayAnswer(messages: ChatMessage[], given: Fields, chatId: ChatId): ChatMessage[] {
+  // The record stands for all that this device has missed, but for the text of a report.
+  const answer = hasOpenReport(given)
+    ? {...given, report_generating: true, report_preview_markdown: undefined}
+    : given;
   if (!isMessageId(answer.id)) return messages;
   const defaults = {status: '', message: '', thinking_seconds: 0, thinking: true, isGenerating: true};
   const position = findMessage(messages, answer.id);
