@@ -3,7 +3,8 @@ import type {CDPSession, Locator} from '@playwright/test';
 import type {BackendControls} from '../../backend/server.ts';
 import {turnBackAfter} from '../elsewhere.ts';
 import {expect, test} from '../phone.ts';
-import {leaveFirstChat, openTab} from '../steps.ts';
+import {answerWithReport} from '../reports.ts';
+import {ask, button, leaveFirstChat, openTab, shown} from '../steps.ts';
 
 const DAY_MS = 86_400_000;
 const SITE = 'http://localhost:5002/storage/v1/object/public/files';
@@ -119,12 +120,46 @@ test('an open report is its newest edition, and editions can be told apart', asy
     updated_at: timeAgo(-0.1),
   });
   await turnBackAfter(page, 6000);
-  await page.getByText('查看新版').click();
+  await page.getByText('去查看').click();
   await expect(page.getByText('单价 88 美元')).toBeVisible();
   await page.getByRole('button', {name: '返回'}).click();
   const times = page.getByRole('button', {name: 'C# 报告.MD'}).getByText(/^\d\d-\d\d \d\d:\d\d$/);
   await expect(times).toHaveCount(2);
   expect(new Set(await times.allTextContents()).size).toBe(2);
+});
+
+test('a report that is written again shows no half of itself after a restart, and then its new text', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {id} = backend.state.chats.insert({name: '阀门', user_id: backend.state.demoUser.user_id});
+  const page = await openSignedIn();
+  await leaveFirstChat(page);
+  await page.getByText('阀门', {exact: true}).click();
+  answerWithReport(backend, id, 'Acme', '# Acme\n\n10 美元');
+  await ask(page, '背调 Acme');
+  await expect(shown(page, 'Acme 写好了')).toBeVisible();
+  await expect(shown(page, '10 美元')).toBeVisible();
+  await button(page, '关闭').click();
+
+  const [half, end] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
+  const waits = {half: half.promise, end: end.promise};
+  answerWithReport(backend, id, 'Acme', '# Acme\n\n```\nDN50\n```\n\n12 美元', waits);
+  await ask(page, '按 12 美元');
+  await expect(page.getByRole('heading', {name: 'Acme'}).last()).toBeVisible();
+  await page.reload();
+  await leaveFirstChat(page);
+  await page.getByText('阀门', {exact: true}).click();
+  await page.getByText('报告正在生成中...').click();
+  half.resolve();
+  await expect(page.getByText('Acme 快好了')).toHaveCount(2);
+  const report = page.getByRole('dialog', {name: '报告'});
+  await expect(report).toHaveText('报告预览报告生成中...');
+  end.resolve();
+  await expect(report.getByText('12 美元')).toBeVisible();
+  await page.getByText('全屏').click();
+  await expect(report).toBeHidden();
+  await expect(shown(page, '12 美元')).toBeVisible();
 });
 
 test('reads a report to its end, rates it and exports it under its name', async ({backend, openSignedIn}) => {

@@ -12,7 +12,7 @@ import {LoadingCover} from '@/ui/states/LoadingCover';
 import {canBeShown, isTradeFile} from '../fileKind';
 import {TendataViewer} from '../TendataViewer';
 import {FileLoading, LOADING_TEXT} from './FileLoading';
-import {NewerEdition} from './NewerEdition';
+import {NewerNamesake} from './NewerNamesake';
 import {UnsupportedFile} from './UnsupportedFile';
 import type {FileContent} from './useFileContent';
 
@@ -28,7 +28,7 @@ interface FileBodyProps {
 export function FileBody({isExporting, ...shown}: FileBodyProps) {
   return (
     <View style={styles.body}>
-      {shown.file && <NewerEdition file={shown.file} />}
+      {shown.file && <NewerNamesake file={shown.file} />}
       <Content {...shown} />
       {isExporting && <LoadingCover text={LOADING_TEXT} />}
     </View>

@@ -5,8 +5,11 @@ import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
 import {fileTimeOf} from '../list/FileOrigin';
 
-/** Tells that this report has been written again since, as a file of its own, and leads there. */
-export function NewerEdition({file}: {file: FileItem}) {
+/**
+ * Tells that the chat has brought another file of this name since, and leads there. It may be a new edition, or be about
+ * another company: no record says which.
+ */
+export function NewerNamesake({file}: {file: FileItem}) {
   const {Colors} = useThemeContext();
   const selectFile = useNavigationContext(workspace => workspace.onFileSelect);
   // The newest file comes first.
@@ -17,10 +20,10 @@ export function NewerEdition({file}: {file: FileItem}) {
   return (
     <View role="status" style={[styles.line, {backgroundColor: Colors.BG_3}]}>
       <Text style={[styles.text, {color: Colors.TEXT_1}]}>
-        {`这是 ${fileTimeOf(file)} 的版本，${fileTimeOf(newest)} 已重新生成`}
+        {`此文件生成于 ${fileTimeOf(file)}，原对话在 ${fileTimeOf(newest)} 又生成了同名文件`}
       </Text>
       <GeneralPressable hitSlop={12} onPress={() => selectFile(newest)}>
-        <Text style={[styles.text, styles.way, {color: Colors.BRAND_1}]}>查看新版</Text>
+        <Text style={[styles.text, styles.way, {color: Colors.BRAND_1}]}>去查看</Text>
       </GeneralPressable>
     </View>
   );
