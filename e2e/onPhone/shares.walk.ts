@@ -63,7 +63,7 @@ test('a buyer gets what was chosen for him, by link and as a picture', async ({
   await page.getByRole('checkbox', {name: /成本 3.2/}).click();
   await button(page, '分享图片').click();
   const picture = page.locator('#qm-share-image-capture-host');
-  await expect(picture).toHaveText(/USD 5.80/);
+  await expect(picture).toHaveText(/^20\d\d\/\d\d\/\d\d \d\d:.*USD 5.80/);
   await expect(picture).not.toHaveText(/成本|利润|确认/);
   await expect(page.getByRole('dialog', {name: '分享图片预览'}).getByRole('listitem')).toHaveText([
     /^回答 Dear Anna/,

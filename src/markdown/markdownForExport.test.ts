@@ -18,6 +18,11 @@ it.each([
     '计划：\n```mermaid\nflowchart LR\n  A[报价 5*3] --> B[寄样]\n```\n完',
     '计划：\n\n- 报价 5\\*3 → 寄样\n\n\n\n完',
   ],
+  [
+    'two diagrams apart, and each from a list',
+    '- a\n\n```mermaid\npie\n"德国": 40\n```\n```mermaid\npie\n"法国": 30\n```\n- b',
+    '- a\n\n&nbsp;\n\n- 德国：40\n\n&nbsp;\n\n\n\n- 法国：30\n\n&nbsp;\n\n\n\n- b',
+  ],
   ['a sign before a number', '\\- 5 °C', '\\- 5 °C'],
 ])('keeps %s', (_what, markdown, exported) => {
   expect(markdownForExport(markdown)).toBe(exported);

@@ -64,6 +64,8 @@ const STARTS_APART = new Set([
   'hr',
 ]);
 
+const isDrawn = (token: Token | undefined) => token?.type === 'fence' && isDiagram(token.info.trim());
+
 /**
  * Markdown for other readers, which know only its common rules: what the app shows as text is escaped, and lines
  * and numbers stay as they are.
@@ -116,10 +118,14 @@ export function markdownForExport(markdown: string): string {
     if (type === 'inline')
       writeLines(token, before === 'th_open' || before === 'td_open', before === 'paragraph_open');
     if (!map) return;
-    if (type === 'fence' && isDiagram(token.info.trim())) {
+    if (isDrawn(token)) {
       // In the place of the program text, which other readers would print.
       const margin = /^[\s>]*/.exec(lines[map[0]]!)?.[0] ?? '';
       const words = diagramWords(token.content).map(text => `${margin}- ${escape(text)}`);
+      // Two lists in a row would be one.
+      const next = tokens[index + 1];
+      if (before === 'bullet_list_close') words.unshift(`${margin}&nbsp;`, '');
+      if (isDrawn(next) || next?.type === 'bullet_list_open') words.push('', `${margin}&nbsp;`);
       lines.fill('', map[0], map[1]);
       lines[map[0]] = words.join('\n');
     }

@@ -15,6 +15,7 @@ it.each([
     '[x](javascript:alert(1)) [y](https://a.de/"onclick="z)',
     '<p>x <a href="https://a.de/&quot;onclick=&quot;z">y</a></p>',
   ],
+  ['```mermaid\npie\n"德国": 40\n"<法国>": 30\n```', '<p>德国：40<br>&lt;法国&gt;：30</p>'],
 ])('writes %s', (markdown, html) => {
   expect(richTextOf(readFinishedMarkdown(markdown))).toBe(html);
 });

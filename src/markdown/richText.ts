@@ -1,4 +1,6 @@
 import {escapeHtml} from '@/core/escapeHtml';
+import {diagramWords} from './diagram/diagramWords';
+import {isDiagram} from './diagram/isDiagram';
 import {numbersOf, type BlockNode, type InlineNode} from './tree';
 
 const TAGS = {strong: 'strong', emphasis: 'em', delete: 'del'} as const;
@@ -29,7 +31,9 @@ function writeBlock(block: BlockNode): string {
     case 'heading':
       return element(`h${block.depth}`, runs(block.children));
     case 'code':
-      return element('pre', escapeHtml(block.value));
+      return isDiagram(block.lang)
+        ? element('p', write(diagramWords(block.value).join('\n')))
+        : element('pre', escapeHtml(block.value));
     case 'blockquote':
       return element('blockquote', richTextOf(block.children));
     case 'list': {

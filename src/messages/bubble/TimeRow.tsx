@@ -2,12 +2,13 @@ import {memo, use} from 'react';
 import {StyleSheet} from 'react-native';
 import {serverNow} from '@/core/serverClock';
 import {getFirstCharacter} from '@/core/text';
-import {formatRelativeOrFullTimestamp} from '@/core/time';
+import {formatRelativeOrFullTimestamp, formatUtcToLocal} from '@/core/time';
 import {useOrgContext} from '@/state/org/OrgContext';
 import {ms, palette} from '@/ui/tokens';
 import {useNavigationContext} from '@/state/workspace/NavigationContext';
 import {plainText, plainView} from '@/device/views/Plain';
 import {createColoredStyles} from '@/ui/coloredStyles';
+import {useIsCaptured} from '@/ui/pictures/useIsCaptured';
 import {TicksContext} from '../Conversation';
 
 interface TimeRowProps {
@@ -19,7 +20,11 @@ interface TimeRowProps {
 export const TimeRow = memo(function TimeRow({createdAt, hasAvatar}: TimeRowProps) {
   const styles = useStyles();
   use(TicksContext);
-  const label = formatRelativeOrFullTimestamp(createdAt, new Date(serverNow()));
+  const now = new Date(serverNow());
+  // A picture is looked at later.
+  const label = useIsCaptured()
+    ? formatUtcToLocal(createdAt, 'yyyy/mm/dd hh:MM:ss')
+    : formatRelativeOrFullTimestamp(createdAt, now);
   const time = plainText({style: styles.label}, label);
   return hasAvatar ? plainView({style: styles.row}, time, <OwnerAvatar />) : time;
 });
