@@ -241,9 +241,7 @@ test('an invitation link outlives its address, a server in trouble and a reload'
   page,
 }) => {
   await page.goto('/login?sId=HYVALV');
-  await expect(
-    page.getByText('好友邀请码 HYVALV 将在登录后自动使用（已使用过邀请码的账号除外）'),
-  ).toBeVisible();
+  await expect(page.getByText('好友邀请码 HYVALV 登录后自动使用（每个账号限一次）')).toBeVisible();
   await page.goto('/download');
   await expect(page.getByText('好友邀请码 HYVALV 已为您保留')).toBeVisible();
   // He has no number yet, and in the meantime a colleague signs in.

@@ -4,7 +4,7 @@ import {CODE_LENGTH, readLinkedCode} from '@/state/credits/linkedCode';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 
 // Before the sign-in nobody knows who comes.
-const ON_SIGN_IN = '将在登录后自动使用（已使用过邀请码的账号除外）';
+const ON_SIGN_IN = '登录后自动使用（每个账号限一次）';
 
 /** Tells whoever has come by a friend's link that his code is not lost, and what becomes of it. */
 export function LinkedCodeNote({text = ON_SIGN_IN}: {text?: string}) {

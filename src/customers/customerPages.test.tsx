@@ -375,7 +375,7 @@ it('names no price for what is paid, and brings it as soon as it can', async () 
   await waitFor(() => expect(toasts).toEqual(['联系人邮箱已解锁']));
   expect(screen.queryByText('50')).toBeNull();
   expect(screen.queryByText(/待解锁/)).toBeNull();
-  expect(screen.getByText('联系人邮箱已解锁，正在加载...')).toBeTruthy();
+  expect(screen.getByText('正在加载联系人邮箱...')).toBeTruthy();
 
   companies = withPeople(anna(false));
   server.replyWith(reply);

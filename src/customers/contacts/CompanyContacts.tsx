@@ -124,7 +124,7 @@ function LockCover({
   return (
     <View style={[styles.cover, styles.centred, {backgroundColor: background}]}>
       <Text {...EVEN_LINES} style={[styles.hint, {color: Colors.TEXT_1}]}>
-        {isPaid ? '联系人邮箱已解锁，正在加载...' : '联系人邮箱待解锁，解锁后可查看完整邮箱。'}
+        {isPaid ? '正在加载联系人邮箱...' : '联系人邮箱待解锁，解锁后可查看完整邮箱。'}
       </Text>
       {isOwner && !isPaid && (
         <PaidButton
