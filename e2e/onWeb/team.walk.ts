@@ -554,6 +554,37 @@ test('an administrator who was removed at his work is told so, and nothing else'
   await expect(page).toHaveURL('/chat');
 });
 
+for (const [name, told, loss] of [
+  ['is removed', '您已不在原团队中，小鱼干改用个人账户', {org_id: 0}],
+  ['is switched off', '您的团队账号已停用，小鱼干改用个人账户', {status: 'inactive'}],
+  ['gives the lead away', '管理员权限已移交', {user_role: 'member'}],
+] as const)
+  test(`whoever ${name} reads that, and nothing of a colleague's chat that he left open`, async ({
+    backend,
+    openSignedIn,
+  }) => {
+    const {leader, li} = foundTeam(backend);
+    const {id: chat_id} = backend.state.chats.insert({user_id: li, name: '同事的对话'});
+    backend.state.messages.insert({chat_id, message: '同事的问题'});
+    const page = await openSignedIn('/chat');
+    await button(page, '查看其他成员对话').click();
+    await page.getByRole('option', {name: 'li'}).click();
+    await page.getByText('同事的对话').click();
+    await expect(page.getByText('同事的问题')).toBeVisible();
+    await button(page, '团队管理').click();
+    await expect(row(page, 'wang')).toBeVisible();
+    const membership = backend.state.memberships.find(({user_id}) => user_id === leader)!;
+    Object.assign(membership, loss);
+    await turnTo(page);
+    await expect(page.getByText(told)).toBeVisible();
+    await expect(page).toHaveURL('/chat');
+    await page.goBack();
+    await expect(questionField(page)).toBeVisible();
+    // It goes by itself: no other has taken its place.
+    await expect(page.getByText(told)).toBeHidden();
+    expect(await page.getByText(/已无权查看/).count()).toBe(0);
+  });
+
 test('an invitation that was answered elsewhere takes its question away', async ({backend, openSignedIn}) => {
   const {leader} = foundTeam(backend);
   const membership = backend.state.memberships.find(({user_id}) => user_id === leader)!;

@@ -40,18 +40,20 @@ export function useOpenChatAgain(): boolean {
   function show({chat, view: viewThen, favorites}: OpenChat) {
     const wasOnlyList = isCompact && !viewThen && !chat && !favorites;
     const view = wasOnlyList ? 'list' : viewThen;
-    const {conversations, onConversationSelect, setIsFavoriteMode, setSelectedGroupId} = store.getState();
+    const workspace = store.getState();
     if (isCompact)
       store.setState({
         mobileNavState: view === 'list' ? LIST_VIEW : {...CHAT_DETAIL_VIEW, ...(view && {currentView: view})},
       });
     if (view === 'list') return;
-    setIsFavoriteMode(favorites !== undefined);
-    if (favorites) setSelectedGroupId(favorites.groupId);
-    if (!chat) return onConversationSelect(newChatPlaceholder());
+    workspace.setIsFavoriteMode(favorites !== undefined);
+    if (favorites) workspace.setSelectedGroupId(favorites.groupId);
 
-    // The list may have a newer record, or not be there yet.
-    onConversationSelect(conversations.find(({id}) => isSameId(id, chat.id)) ?? chat);
+    // The list may have a newer record, or not be there yet. A chat that has gone from it was asked for by nobody, but
+    // favourites outlive theirs, and the platform's staff have the chats of one day.
+    const listed = workspace.conversations.find(({id}) => isSameId(id, chat?.id));
+    const isWhole = workspace.conversationsPhase === 'read' && !favorites && !workspace.isAdmin;
+    workspace.onConversationSelect(listed ?? (isWhole || !chat ? newChatPlaceholder() : chat));
   }
 
   // A new chat gets its number with the first question, and a deleted one gives way to a new one.
