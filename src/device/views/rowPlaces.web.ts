@@ -10,14 +10,13 @@ const topOf = (element: HTMLElement) => element.getBoundingClientRect().top;
 export function createRowPlaces() {
   const drawn = new Map<string, HTMLElement>();
   const heights = new Map<string, number>();
-  let sumOfHeights = 0;
+  /** For a row that was never drawn. It stays as it is: with it, all of them above the reader's row would grow. */
+  let guess = 0;
   let offsets: {keys: readonly string[]; values: Float64Array} | undefined;
 
   function note(key: string, height: number): void {
-    const before = heights.get(key);
-    if (height === 0 || height === before) return;
+    if (height === 0 || height === heights.get(key)) return;
     heights.set(key, height);
-    sumOfHeights += height - (before ?? 0);
     offsets = undefined;
   }
 
@@ -30,10 +29,11 @@ export function createRowPlaces() {
 
   function offsetsOf(keys: readonly string[]): Float64Array {
     if (offsets?.keys === keys) return offsets.values;
-    const average = heights.size > 0 ? sumOfHeights / heights.size : 0;
+    if (heights.size > 0)
+      guess ||= [...heights.values()].reduce((sum, height) => sum + height) / heights.size;
     const values = new Float64Array(keys.length + 1);
     for (const [index, key] of keys.entries())
-      values[index + 1] = values[index]! + (heights.get(key) ?? average);
+      values[index + 1] = values[index]! + (heights.get(key) ?? guess);
     offsets = {keys, values};
     return values;
   }
