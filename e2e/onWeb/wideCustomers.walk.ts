@@ -102,14 +102,20 @@ test('tags that do not fit filter from a menu, batch mode has a way out, and a c
   await expect(questionField(page)).toHaveValue('请帮我寻找与该公司类似的潜在客户');
 });
 
-test('a narrow list keeps its tags in one row and the type on every card', async ({
+test('a narrow list keeps its tags in one row, and on every card the type and what it is tagged with', async ({
   page,
   openSignedIn,
   backend,
 }) => {
   const {companies, tags} = fillBook(backend);
   for (let id = 10; id < 16; id++) tags.push({id, name: `Stufe ${id}`, color: '#ff6b6b', sort_order: id});
-  Object.assign(companies[3]!, {display_name: 'Ventiltechnik '.repeat(6), prospect_type: 'importer'});
+  Object.assign(companies[3]!, {
+    display_name: 'Ventiltechnik '.repeat(6),
+    prospect_type: 'importer',
+    industry: 'Armaturen '.repeat(6),
+    employees: '1001-5000',
+    tags: tags.slice(-3),
+  });
   await page.setViewportSize({width: 1024, height: 768});
   await openSignedIn('/customer');
   const top = async () => (await list(page).boundingBox())?.y;
@@ -117,6 +123,7 @@ test('a narrow list keeps its tags in one row and the type on every card', async
   await openDetail(page, 'Beta');
   await expect(button(page, '向右滚动')).toBeVisible();
   await expect(page.getByText('进口商')).toBeInViewport({ratio: 1});
+  for (const {name} of tags.slice(-3)) await expect(list(page).getByText(name)).toBeInViewport({ratio: 1});
   expect(await top()).toBe(before);
 });
 
@@ -134,4 +141,38 @@ test("a company's own page keeps working when its window grows", async ({page, o
   await expect(page.getByText('报告全文')).toBeVisible();
   await button(page, '关闭').click();
   await expect(page.getByText('报告全文')).toBeHidden();
+});
+
+test('a card far down a long book opens where it stands, also after a look elsewhere', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const {user_id} = backend.state.demoUser;
+  const companies = Array.from({length: 3000}, (_, at) => ({
+    id: at + 1,
+    user_id,
+    display_name: `Firm ${at + 1}`,
+    is_read: true,
+  }));
+  backend.reply('GET /prospect/companies', {json: {data: companies, total: companies.length}});
+  const page = await openSignedIn('/customer');
+  await list(page).getByText('Firm 3', {exact: true}).hover();
+  await page.mouse.wheel(0, 150_000);
+  const name = list(page)
+    .getByText(/^Firm \d+$/)
+    .nth(15);
+  await expect(name).toHaveText(/^Firm \d{4}$/);
+  const card = list(page).getByText((await name.textContent())!, {exact: true});
+  await card.scrollIntoViewIfNeeded();
+  // A list notes its place at rest.
+  await page.waitForTimeout(300);
+  const before = await card.boundingBox();
+  await button(page, '文件').click();
+  await expect(list(page)).toBeHidden();
+  await button(page, '潜客').click();
+  await expect.poll(() => card.boundingBox()).toEqual(before);
+  await card.click();
+  await expect(list(page).getByText('关键联系人', {exact: true})).toBeVisible();
+  await page.waitForTimeout(500);
+  expect(await card.boundingBox()).toEqual(before);
 });

@@ -49,7 +49,7 @@ export function CompanyFactLine({company}: CompanyProps) {
 }
 
 /** A line and what it sets off, which stay together. */
-export function Divided({children}: {children: ReactNode}) {
+function Divided({children}: {children: ReactNode}) {
   return (
     <View style={styles.divided}>
       <Divider />

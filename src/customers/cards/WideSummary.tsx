@@ -7,7 +7,7 @@ import {DoubleQuotes} from '@/ui/icons';
 import {Divider} from '../Divider';
 import {AddTagControl} from '../tags/AddTagControl';
 import {CompanyTagPill} from '../tags/CompanyTagPill';
-import {CompanyFactLine, Divided} from './CompanyFacts';
+import {CompanyFactLine} from './CompanyFacts';
 import {AddressRoom, CardControl, DomainLink, Grade, PASSED_BY, UnreadDot} from './summaryParts';
 import {getCompanyTypeLabel} from './companyLabels';
 import type {CompanyCard} from './useCompanyCard';
@@ -67,17 +67,20 @@ function FactLine({card}: {card: CompanyCard}) {
   const tags = (card.isOwner && company.tags) || [];
   const Chevron = isExpanded ? ChevronUp : ChevronDown;
   return (
-    <View style={styles.line}>
-      <View style={styles.facts}>
-        <CompanyFactLine company={company} />
-        {tags.map((tag, place) => {
-          const pill = (
-            <View key={tag.id} style={styles.tag}>
-              <CompanyTagPill tag={tag} />
-            </View>
-          );
-          return place === 0 ? <Divided key={tag.id}>{pill}</Divided> : pill;
-        })}
+    <View style={[styles.line, tags.length > 0 && styles.tagged]}>
+      <View style={styles.said}>
+        <View style={styles.facts}>
+          <CompanyFactLine company={company} />
+        </View>
+        {tags.length > 0 && (
+          <View style={styles.tags}>
+            {tags.map(tag => (
+              <View key={tag.id} style={styles.tag}>
+                <CompanyTagPill tag={tag} />
+              </View>
+            ))}
+          </View>
+        )}
       </View>
       {card.isOwner && !card.selectionMode && (
         <>
@@ -126,7 +129,11 @@ function QuoteColumn({card, isPointedAt}: {card: CompanyCard; isPointedAt: boole
 const styles = StyleSheet.create({
   summary: {flexDirection: 'row'},
   lines: {flex: 1, gap: 6, paddingLeft: 16, paddingRight: 12, paddingVertical: 12},
-  line: {flexDirection: 'row', alignItems: 'center', gap: 8, height: 24},
+  line: {flexDirection: 'row', alignItems: 'center', gap: 8},
+  tagged: {alignItems: 'flex-start'},
+  // Tags that have no room beside the facts stand below them: who has just given one looks for it.
+  said: {flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 12, rowGap: 4},
+  tags: {flexShrink: 1, minHeight: 24, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6},
   nameLine: {flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8, rowGap: 2},
   // With less room than this the name could not be read, and goes below the type.
   named: {
