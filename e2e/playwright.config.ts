@@ -5,13 +5,8 @@ import type {InboxUse} from './inbox/standIn.ts';
 /** Walks of the inbox also pass on a slow page: `INBOX_DELAYS="open=12000" npx playwright test …`. */
 const slowness = slownessOf(delaysFromEnvironment());
 
-/**
- * `INBOX_SEED=7` gives a run the page of another. The name of the project tells it. Where a change is judged, no draw
- * decides.
- */
-const inboxSeed = Number(
-  (process.env.INBOX_SEED ??= process.env.CI ? '7' : String(Math.floor(Math.random() * 1000))),
-);
+/** The habits of the inbox page. The same everywhere, so that no draw decides: `INBOX_SEED=8` gives it others. */
+const inboxSeed = Number((process.env.INBOX_SEED ??= '7'));
 
 export default defineConfig<InboxUse>({
   testDir: '.',
