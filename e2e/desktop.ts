@@ -1,5 +1,5 @@
 import {shellScript} from '../backend/shell/script.ts';
-import {buildAuthenticatedWebUrl} from '../src/core/handOver.ts';
+import {buildAuthenticatedWebUrl} from '../src/core/webSite.ts';
 import {expect, test as web} from './web.ts';
 
 export {expect};

@@ -4,7 +4,7 @@ export * from '@/core/clipboard';
 export * from '@/core/cookies';
 export * from '@/core/env';
 export * from '@/core/eventBus';
-export * from '@/core/handOver';
+export * from '@/core/webSite';
 export * from '@/core/images';
 export * from '@/core/request/deviceInfo';
 export * from '@/core/text';

@@ -1,6 +1,6 @@
 import type {Page} from '@playwright/test';
 import {REVIEW_EMAIL} from '../../backend/demo/staff.ts';
-import {buildAuthenticatedWebUrl} from '../../src/core/handOver.ts';
+import {buildAuthenticatedWebUrl} from '../../src/core/webSite.ts';
 import {test as inShell} from '../desktop.ts';
 import {openBrowser} from '../fixtures.ts';
 import {test as onPhone} from '../phone.ts';

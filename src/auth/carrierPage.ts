@@ -1,6 +1,6 @@
 import type {CarrierLoginParameters, CarrierPageLook} from '@/device/vendor/carrierLogin.types';
 import {getEnvVar} from '@/core/env';
-import {normalizeWebDomain} from '@/core/handOver';
+import {normalizeWebDomain} from '@/core/webSite';
 import {ms} from '@/ui/tokens';
 
 export const OTHER_PHONE_BUTTON = 'other_phone_btn';

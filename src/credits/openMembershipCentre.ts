@@ -1,5 +1,5 @@
 import {getEnvVar} from '@/core/env';
-import {buildAuthenticatedWebUrl} from '@/core/handOver';
+import {buildAuthenticatedWebUrl} from '@/core/webSite';
 import type {AuthData} from '@/core/session/types';
 import {openAddress} from '@/device/browsing/openAddress';
 

@@ -1,6 +1,6 @@
 import {useEffect, useEffectEvent, useState} from 'react';
 import {AUTH_CONFIG} from '@/core/constants';
-import {parseAuthenticatedWebHash, type HandOver} from '@/core/handOver';
+import {parseAuthenticatedWebHash, type HandOver} from '@/core/webSite';
 import {isPureWeb} from '@/core/platform';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {setAuthSessionHydrating} from '@/core/session/loadGuards';

@@ -1,7 +1,7 @@
 import type {PropsWithChildren} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {getEnvVar} from '@/core/env';
-import {normalizeWebDomain} from '@/core/handOver';
+import {normalizeWebDomain} from '@/core/webSite';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {CODE_QUERY_KEY} from '@/state/credits/linkedCode';
 import {useThemeContext} from '@/ui/ColorThemeProvider';

@@ -1,6 +1,6 @@
 import {NAVIGATION_ROUTES} from '@/core/constants';
 import {getRequiredEnvVar} from '@/core/env';
-import {normalizeWebDomain} from '@/core/handOver';
+import {normalizeWebDomain} from '@/core/webSite';
 import {isPureWeb} from '@/core/platform';
 
 /** The web site's own origin where the app runs in it, so that links made on a trial site open there. */

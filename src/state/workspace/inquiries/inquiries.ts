@@ -4,7 +4,7 @@ import {subscribeOneTalkLoginState} from '@/onetalk/loginState';
 import {provideHandOver} from '@/state/chat/handOver';
 import type {StoreAccess} from '../storeAccess';
 import {createBuyerDataMembers} from './buyerData';
-import {createHandOver} from './handOver';
+import {createHandOver} from './createHandOver';
 import {createInquirerListMembers, emptyInquirerList} from './inquirerList';
 import {endSending, followReplies} from './keptReplies';
 import {createMessageLoads, emptyMessages} from './messageLoads';

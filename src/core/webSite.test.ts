@@ -1,4 +1,4 @@
-import {buildAuthenticatedWebUrl, parseAuthenticatedWebHash} from './handOver';
+import {buildAuthenticatedWebUrl, parseAuthenticatedWebHash} from './webSite';
 
 const authData = {
   accessToken: 'a+b/c=',
