@@ -5,6 +5,8 @@ import {useIsPageCompact} from '@/ui/layers/coveredPage';
 import {WorkspaceContext} from './NavigationContext';
 import {createWorkspace} from './workspace';
 
+// Pages that visitors see take these from the file itself, and load no stores. All others take them from here: otherwise
+// the bundler spreads the stores over more files, and a shared link loads 10 kB more.
 export {useNavigationContext, useWorkspaceStore} from './NavigationContext';
 
 /** Holds the chats, files and account data that the screens share. */
