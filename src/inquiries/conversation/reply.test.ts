@@ -83,8 +83,8 @@ it('holds every typed word until a letter is sent, and one draft in each letter'
 });
 
 it('names the next letter by what the one in the box does not begin with, too', () => {
-  const reply = after(typed(`${FIRST}\n\nRegards`), filled(CHEAPER));
-  expect([reply, write(reply, '')].map(nameOfNext)).toEqual(['USD 10 Regards', 'Dear Anna, USD 10 Regards']);
+  const reply = after(typed(`Dear Anna,\n\nUSD 10`), filled(CHEAPER));
+  expect([reply, write(reply, '')].map(nameOfNext)).toEqual(['USD 10', 'Dear Anna, USD 10']);
   expect(nameOfNext(NO_REPLY)).toBeUndefined();
 });
 

@@ -52,7 +52,8 @@ export function nameOfNext({text, earlier: [next]}: Reply): string | undefined {
   return lines
     ?.slice(Math.max(start ?? 0, 0))
     .join(' ')
-    .replace(/\s+/g, ' ');
+    .replace(/\s+/g, ' ')
+    .trim();
 }
 
 /** Other versions of what has been sent are not wanted any more. */
