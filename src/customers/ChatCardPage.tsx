@@ -1,9 +1,8 @@
-import {useEffect, useState} from 'react';
+import {useEffect} from 'react';
 import {ROUTES} from '@/core/constants';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ChatComposerRequest, ProspectCompany, SelectedChatCard} from '@/state/customers/types';
-import {createPanelStore} from '@/state/chat/panel/panelStore';
 import {companyTab} from '@/state/chat/panel/panelTabs';
 import {isChatClosed} from '@/state/workspace/chats/isForeignChat';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -35,8 +34,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const name = chatCard?.name.trim() || '潜客列表';
   const batch = useBatchMode();
   const isCompact = useIsCompact();
-  const [panel] = useState(createPanelStore);
-  useOpenTabsAgain(`beside prospects ${chatCard?.chatCardId}`, panel);
+  const panel = useOpenTabsAgain(`beside prospects ${chatCard?.chatCardId}`);
 
   // The address does not tell which list it was, so a reload leaves nothing to show.
   const isLost = !chatCard && !mobileNavigation;

@@ -9,7 +9,6 @@ import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useShown} from '@/state/freshness/useShown';
-import {createPanelStore} from '@/state/chat/panel/panelStore';
 import {companyTab} from '@/state/chat/panel/panelTabs';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {dayOfStaff, isOrgAdminUser} from '@/state/workspace/roles';
@@ -40,13 +39,12 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
   const {openChat, openCompany, openTagManagement} = useCustomerNavigation(mobileNavigation);
   const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
   const isCompact = useIsPageCompact();
-  const [panel] = useState(createPanelStore);
-  useOpenTabsAgain('beside customers', panel);
+  const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
+  const panel = useOpenTabsAgain(`beside customers ${viewedMember}`);
   const [isManagingTags, setIsManagingTags] = useState(false);
   const tabBar = useTabBarRoom();
   const batch = useBatchMode();
   const isOrgAdmin = useNavigationContext(({userInfo}) => isOrgAdminUser(userInfo));
-  const viewedMember = useNavigationContext(workspace => workspace.selectedOrgMemberUserId);
   // The platform's staff get everybody's tags, and change none.
   const isStaff = useNavigationContext(workspace => workspace.isAdmin);
   const day = useNavigationContext(dayOfStaff);

@@ -20,12 +20,13 @@ export function useOpenThing<T extends OpenThing>(
 ): boolean {
   const places = useContext(PlacesContext);
   const [isRestored, setIsRestored] = useState(places === null);
-  const current = useRef(open);
   const notedKey = useRef(open.key);
+  const current = useEffectEvent(() => open);
   const showAgain = useEffectEvent((thing: OpenThing) => show(thing as T));
 
   useLayoutEffect(() => {
-    const part = {isPagesOwn, current: () => current.current, show: (thing: OpenThing) => showAgain(thing)};
+    notedKey.current = current().key;
+    const part = {isPagesOwn, current: () => current(), show: (thing: OpenThing) => showAgain(thing)};
     const stop = places?.follow(name, part);
     // oxlint-disable-next-line react/set-state-in-effect -- a store must not change while a page is drawn
     setIsRestored(true);
@@ -33,7 +34,6 @@ export function useOpenThing<T extends OpenThing>(
   }, [places, name, isPagesOwn]);
 
   const noteOpened = useEffectEvent(() => {
-    current.current = open;
     if (notedKey.current === open.key) return;
     notedKey.current = open.key;
     places?.noteOpened(name, before => isInPlaceOf?.(before as T) ?? false);
