@@ -1,7 +1,6 @@
 import type {Page} from '@playwright/test';
-import type {BackendControls} from '../../backend/server.ts';
 import {expect as expectAtOnce, test} from '../desktop.ts';
-import {ANNA, BOB, CARL} from '../inbox/ground.ts';
+import {BUYERS, writeLetters, type Buyer} from '../inbox/letters.ts';
 import {layInbox} from '../inbox/standIn.ts';
 import {PATIENCE, bubble, inquirerRow, openInquirer, replyBox} from '../inbox/steps.ts';
 import {button, shown} from '../steps.ts';
@@ -9,30 +8,7 @@ import {button, shown} from '../steps.ts';
 const expect = expectAtOnce.configure(PATIENCE);
 test.use({seed: 'empty'});
 
-const BUYERS = [
-  {name: 'Anna', cid: ANNA, last: 'Anna 45'},
-  {name: 'Bob', cid: BOB, last: 'Bob 3'},
-  {name: 'Carl', cid: CARL, last: 'Carl 2'},
-];
-
-/** A chat about each buyer, with a letter to him. */
-function writeLetters({state}: BackendControls) {
-  const {user_id} = state.demoUser;
-  for (const {name, cid} of BUYERS) {
-    const link = {ali_inquirer_id: cid, inquirer_name: name};
-    const {id: chat_id} = state.chats.insert({user_id, name: `About ${name}`, ...link});
-    state.messages.insert({chat_id, message: 'A letter, please'});
-    state.messages.insert({
-      chat_id,
-      type: 'SYSTEM',
-      message: `Dear ${name}`,
-      actions: ['inquirer_reply'],
-      total_points: 1,
-    });
-  }
-}
-
-async function expectOpen(page: Page, {name, last}: (typeof BUYERS)[number]) {
+async function expectOpen(page: Page, {name, last}: Buyer) {
   await expect(page.getByRole('heading', {name, exact: true})).toBeVisible();
   await expect(bubble(page, last)).toBeVisible();
 }
