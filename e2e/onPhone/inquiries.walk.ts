@@ -255,6 +255,10 @@ test('the assistant is asked about a buyer, and its answer reaches that buyer’
   await expect(replyBox(page)).toHaveValue('Dear Anna');
   await button(page, '换回 Dear Anna, hello').click();
   await expect(replyBox(page)).toHaveValue('Dear Anna, hello');
+  await replyBox(page).fill('');
+  await button(page, '换回 Dear Anna').press('Enter');
+  await expect(replyBox(page)).toHaveValue('Dear Anna');
+  await expect(replyBox(page)).toBeFocused();
   await hasReadAll;
   const whole = backend.requestsTo(UPLOAD).find(({body}) => (body as {fully_sync?: boolean}).fully_sync);
   expect(whole?.body).toHaveProperty('messages.length', 45);

@@ -44,7 +44,12 @@ export function useReply() {
     field,
     text,
     next: nameOfNext(reply),
-    exchange: () => setReply(exchange(reply)),
+    exchange() {
+      const exchanged = exchange(reply);
+      setReply(exchanged);
+      // With the last one goes the line that was pressed, and its focus.
+      if (exchanged.earlier.length === 0) focusSoon();
+    },
     canSend: text.trim() !== '',
     handleSendMessage,
     handleChangeText: (next: string) => setReply(write(reply, withoutEcho(next))),
