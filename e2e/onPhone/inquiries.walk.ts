@@ -80,9 +80,10 @@ test('an open conversation follows the buyer, and the list the page', async ({pa
   await expect(bubble(page, '800 pcs, not 500!')).toBeInViewport();
   await inbox.receive(BOB, '> 500 pcs, see www.bolt.de');
   await goBack(page);
-  await expect(inquirerRows(page).first().getByTestId('unread-badge')).toHaveText('1');
+  const badge = inquirerRow(page, 'Bob').getByTestId('unread-badge');
+  await expect(badge).toHaveText('1');
   await expect(inquirerRow(page, 'Anna').getByTestId('unread-badge')).toHaveCount(0);
-  await inquirerRows(page).first().click();
+  await openInquirer(page, 'Bob');
   await expect(bubbles(page).getByRole('link')).toHaveText('www.bolt.de');
 
   await replyBox(page).fill('Dear Bob,');
@@ -98,7 +99,6 @@ test('an open conversation follows the buyer, and the list the page', async ({pa
   // The page stays in his conversation, and reads there what the user has not seen.
   await goBack(page);
   await inbox.receive(BOB, 'Still there?');
-  const badge = inquirerRows(page).first().getByTestId('unread-badge');
   await expect(badge).toHaveText('1');
   await inbox.receive(BOB, 'Hello?');
   await expect(badge).toHaveText('2');

@@ -5,7 +5,7 @@ import type {PendingCalls} from './calls/pendingCalls';
 import {startCall} from './calls/startCall';
 import {readSessionDetail, readSessions} from './pageRecords';
 import type {ConversationRef, PageMethod, SessionDetail} from './protocol';
-import {withUnseen} from './sync/unreadNews';
+import {takeRows} from './sync/unreadNews';
 
 /** Names the conversation that a call is meant for; without it the call meets whichever is open. */
 type MeantFor = Partial<ConversationRef>;
@@ -27,7 +27,7 @@ export function createOneTalkAPI(getOptions: () => CallOptions, calls: PendingCa
     callOneTalk(method, params, getOptions, calls, terms);
 
   const listOf = async (method: PageMethod, params?: unknown) =>
-    withUnseen(readSessions(await call(method, params)));
+    takeRows(readSessions(await call(method, params)));
 
   /** What the page gives for another conversation than the one asked for counts as nothing. */
   async function detailOf(

@@ -51,7 +51,7 @@ export const readSessions = rows(
   recordOf<SessionMeta>({
     cid: textOrNull,
     ...each(text, 'id', 'name', 'lastMsgId', 'ownerAliId', 'lastMessageContent'),
-    ...each(text, 'contactTime', 'countryStyle', 'levelTagIcon'),
+    ...each(text, 'modifyTime', 'contactTime', 'countryStyle', 'levelTagIcon'),
     unreadCount: count,
     tagList: rows(readTag),
     messages: () => [],

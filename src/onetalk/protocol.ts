@@ -12,6 +12,8 @@ export interface SessionMeta {
   id: string;
   name: string;
   lastMsgId: string;
+  /** Milliseconds since the epoch. */
+  modifyTime: string;
   /** The signed-in seller's account id. */
   ownerAliId: string;
   unreadCount: number;
@@ -112,17 +114,9 @@ export interface CustomerActivity {
   totalTransactions: Record<'totalTransactions' | 'totalTransactionVolumeUsd' | 'disputes', string | null>;
 }
 
-/** A conversation with unread messages that the user has not been told of. */
-interface UnreadSession {
-  cid: string;
-  name: string;
-  unreadCount: number;
-  lastMessageContent: string;
-  contactTime: string;
-}
-
+/** Conversations with unread messages that the user has not been told of. */
 export interface UnreadNews {
-  sessions: UnreadSession[];
+  sessions: Pick<SessionMeta, 'cid' | 'name' | 'unreadCount' | 'lastMessageContent' | 'contactTime'>[];
   timestamp: number;
 }
 

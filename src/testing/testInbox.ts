@@ -7,6 +7,7 @@ export const sessionRow = (cid: string | null, changes: Partial<SessionMeta> = {
   id: `id-${cid}`,
   name: cid ?? '',
   lastMsgId: 'm1',
+  modifyTime: '',
   ownerAliId: 's1',
   unreadCount: 0,
   lastMessageContent: '',

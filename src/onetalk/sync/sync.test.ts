@@ -5,7 +5,6 @@ import {onOneTalkEvent, triggerOvraLogoutEvent} from '../eventHub';
 import {getOneTalkLoginState, resetOneTalkLoginState, subscribeOneTalkLoginState} from '../loginState';
 import {registerOneTalkAPI} from '../registry';
 import {ONETALK_SITES} from '../sites';
-import {seeConversation} from './unreadNews';
 import {noteConversationInView} from './unseen';
 import {handleSessionUpdated} from './uploads';
 
@@ -117,15 +116,22 @@ describe('messages that the page reads in the user’s place', () => {
     await pass(0);
   };
   /** The buyer has written those with an odd number. */
-  const talk = async (first: number, last: number, changes = {}) => {
-    const session = sessionDetail('a', {name: 'Anna', messages: talkOf('a', first, last), ...changes});
+  const talk = async (first: number, last: number, changes = {}, cid = 'a') => {
+    const messages = talkOf(cid, first, last);
+    const newest = {lastMsgId: `${cid}${last}`, lastMessageContent: `${cid}${last}`};
+    const session = sessionDetail(cid, {name: 'Anna', ...newest, messages, ...changes});
     page.post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session}});
     await pass(0);
+  };
+  const read = async (cid: string, last: number) => {
+    const stopReading = noteConversationInView(cid);
+    await talk(1, last, {}, cid);
+    stopReading();
   };
   const told = () => events.splice(0).filter(event => event.includes(': '));
 
   it('are told once as they come, and count until he has seen them', async () => {
-    await list(0);
+    await list(0, 0, 'a8');
     await talk(4, 5, {isComing: true});
     await talk(4, 7);
     await talk(1, 8);
@@ -135,17 +141,14 @@ describe('messages that the page reads in the user’s place', () => {
     await talk(1, 9);
     await list(0, 0, 'a9');
     await talk(1, 9, {hasReachedTop: true});
-    expect([told(), counts]).toEqual([['Anna: '], {Anna: 1, Bob: 0}]);
+    expect([told(), counts]).toEqual([['Anna: a9'], {Anna: 1, Bob: 0}]);
     // An automatic reply is not his.
     await talk(1, 10);
     await list(0, 0, 'a10');
     expect([told(), counts.Anna]).toEqual([[], 1]);
 
-    const stopReading = noteConversationInView('a');
-    seeConversation('a');
-    await talk(1, 11);
+    await read('a', 11);
     await list(0, 1, 'a11');
-    stopReading();
     // Its row may come later than the message that he has read.
     expect(counts.Anna).toBe(0);
     await page.host.loadSessionDetail({ali_inquirer_id: 'a'});
@@ -153,32 +156,31 @@ describe('messages that the page reads in the user’s place', () => {
     expect([told(), counts.Anna]).toEqual([[], 0]);
     await talk(1, 13);
     expect([told(), counts.Anna]).toEqual([['Anna: a13'], 1]);
-    seeConversation('a');
+    await read('a', 13);
   });
 
   it('are told also where they come while their conversation is being opened', async () => {
     await talk(1, 2);
     await list(0);
     // The newest come first.
-    page.talks.b = talkOf('b', 3, 3);
+    page.methods.loadSessionDetail = () =>
+      sessionDetail('b', {messages: talkOf('b', 3, 3), lastMsgId: 'b0', isComing: true});
     await page.host.loadSessionDetail({ali_inquirer_id: 'b'});
-    page.talks.b = talkOf('b', 0, 3);
-    page.showList();
-    await pass(0);
-    expect([told(), counts]).toEqual([['b: b3'], {Anna: 0, Bob: 2}]);
-    seeConversation('b');
+    await talk(0, 3, {name: 'Bob'}, 'b');
+    expect([told(), counts]).toEqual([['Bob: b3'], {Anna: 0, Bob: 2}]);
+    await read('b', 3);
   });
 
   it('stay unread when a call has opened their conversation, and not when they were read elsewhere', async () => {
     await talk(1, 2);
-    await list(2);
+    await list(2, 0, 'b7');
     await page.host.loadSessionDetail({ali_inquirer_id: 'b'});
-    await list(0);
+    await list(0, 0, 'b7');
     expect(counts.Bob).toBe(2);
     await talk(1, 2);
     await list(1, 0, 'b9');
     expect(counts.Bob).toBe(3);
-    seeConversation('b');
+    await read('b', 9);
     await list(0);
 
     // After a load the page opens one by itself.
@@ -187,7 +189,7 @@ describe('messages that the page reads in the user’s place', () => {
     await talk(1, 2);
     await list(0);
     expect(counts.Anna).toBe(2);
-    seeConversation('a');
+    await read('a', 2);
 
     await list(1, 0, 'b10');
     await list(0, 0, 'b10');

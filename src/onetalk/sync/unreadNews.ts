@@ -1,150 +1,126 @@
-import {isRecord} from '@/core/readers';
-import {failureText} from '@/core/request/failureText';
-import {getGlobalStorageManager} from '@/core/storage/instances';
-import {STORAGE_NAMESPACES} from '@/core/storage/keys';
-import type {StorageOptions} from '@/core/storage/types';
 import {onOneTalkEvent, oneTalkEventEmitter} from '../eventHub';
 import type {SessionDetail, SessionMeta, UnreadNews} from '../protocol';
-import {addUnseen, isInView, noteSeen, unseenIn} from './unseen';
+import {isInView, keepMarks, markOf, type Mark} from './unseen';
 
-// Removed with all else that belongs to an account when another one takes over the device.
-const STORED: StorageOptions = {namespace: STORAGE_NAMESPACES.USER, type: 'local'};
-const KEY = 'toldInboxMessages';
-const LONGEST_MEMORY = 500;
-/** Some rows name a newest message that the page never draws. It is awaited no longer than that. */
-const OPENS_WITHIN_MS = 20_000;
-
-/** By conversation: the last unread message that the user was told of. It outlives a restart of the app. */
-let told: Promise<Map<string, string>> | undefined;
 /** The top of the page's list, as it last came. */
 let top: SessionMeta[] = [];
-/** The conversation that the page was last told to open, with its newest message by then. */
-let opening: {cid: string; newest: string; at: number} | undefined;
-/**
- * What the page has shown of the conversation that it has open. Until that is whole, older messages are still coming; while
- * it is quiet, none is expected.
- */
-let open: {cid: string; known: Set<string>; isWhole: boolean; isQuiet: boolean} | undefined;
+/** The conversation that the page has open, or was told to open. */
+let open: string | undefined;
+/** Conversations whose count will fall because the page was told to open them, whoever has looked. */
+const clicked = new Set<string>();
+/** The messages that the page has drawn in this run of the app, with their conversations. */
+const drawn = new Set<string>();
+/** Conversations with a message that the user has yet to be told of. */
+const untold = new Set<string | null>();
 
-onOneTalkEvent('OvraLogout', () => (told = undefined));
+onOneTalkEvent('OvraLogout', () => [clicked, drawn, untold].forEach(noted => noted.clear()));
 onOneTalkEvent('OneTalkPageLoaded', () => {
   top = [];
-  opening = undefined;
   open = undefined;
 });
 onOneTalkEvent('CONVERSATION_CHANGED', takeOpen);
 
-async function loadTold(): Promise<Map<string, string>> {
-  const stored = await getGlobalStorageManager()
-    .get(KEY, STORED)
-    .catch(() => null);
-  return new Map(isRecord(stored) ? Object.entries(stored).map(([cid, id]) => [cid, String(id)]) : []);
+const keyOf = (cid: string, messageId: string) => `${cid} ${messageId}`;
+
+/** After a load the page may show for a while what the browser had kept. */
+const isOld = ({lastMsgId, modifyTime}: Pick<SessionMeta, 'lastMsgId' | 'modifyTime'>, mark: Mark) =>
+  lastMsgId !== mark.last && Number(modifyTime) < mark.at;
+
+/** What the row adds to the mark, or takes from it. */
+function markAfter(cid: string, row: SessionMeta): Mark {
+  const {lastMsgId, modifyTime, unreadCount: counted} = row;
+  const mark = markOf(cid);
+  const isDrawn = drawn.has(keyOf(cid, lastMsgId));
+  const isNews = lastMsgId !== mark.last && !isDrawn;
+  // What comes in the open conversation is told by its messages.
+  if (isOld(row, mark) || (isNews && cid === open)) return mark;
+  const next = {...mark, counted};
+  const hasFallen = counted < mark.counted;
+  const rise = hasFallen ? counted : counted - mark.counted;
+  // He has read them on another device.
+  if (hasFallen && !clicked.delete(cid) && cid !== open) next.unseen = 0;
+  if (rise > 0 && !isDrawn) next.unseen += rise;
+  if (rise > 0 && isNews) untold.add(cid);
+  if (isNews) Object.assign(next, {last: lastMsgId, by: rise > 0 ? 'BUYER' : 'SELLER'});
+  if (next.last === lastMsgId) next.at = Number(modifyTime) || 0;
+  return next;
 }
 
-type News = UnreadNews['sessions'][number] & {message: string};
-
-/** The rows as the user has to see them, whatever the page counts: that says nothing of the conversation it has open. */
-export const withUnseen = (rows: SessionMeta[]): SessionMeta[] =>
-  rows.map(row => {
-    const isFollowed = open?.isWhole && row.cid === open.cid;
-    const unreadCount = unseenIn(row.cid) || (isFollowed ? 0 : row.unreadCount);
-    return unreadCount === row.unreadCount ? row : {...row, unreadCount};
+/** Takes in rows of the page's list, and gives them as the user has to see them, whatever the page counts. */
+export function takeRows(rows: SessionMeta[]): SessionMeta[] {
+  keepMarks(rows.flatMap(row => (row.cid ? [[row.cid, markAfter(row.cid, row)]] : [])));
+  return rows.map(row => {
+    const {unseen} = markOf(row.cid);
+    return unseen === row.unreadCount ? row : {...row, unreadCount: unseen};
   });
+}
+
+/** Who wrote the last message of a row, as far as that is known. */
+export function writerOf({cid, lastMsgId}: SessionMeta): Mark['by'] {
+  const {last, by} = markOf(cid);
+  return last === lastMsgId ? by : undefined;
+}
 
 /** The rows have not moved, but the user has more to see in them, or less. */
 function showTopAgain(): void {
-  if (top.length > 0) oneTalkEventEmitter.emit('SESSION_LIST_CHANGED', withUnseen(top));
+  if (top.length > 0) oneTalkEventEmitter.emit('SESSION_LIST_CHANGED', takeTop(top));
 }
 
-/** The user has the conversation's newest messages in front of him. */
-export function seeConversation(cid: string): void {
-  if (unseenIn(cid) === 0) return;
-  noteSeen(cid);
+/** From now on the former conversation has no more to tell than what its row says. */
+function enter(cid: string): void {
+  if (cid === open) return;
+  open = cid;
   showTopAgain();
-}
-
-const listed = (cid: string) => top.find(row => row.cid === cid);
-
-/** The page counts a conversation as read once it opens it. */
-function keepCount(cid: string): void {
-  // What has come in the open one is counted by its messages, and he may have read it there.
-  if (cid !== open?.cid && unseenIn(cid) === 0) addUnseen(cid, listed(cid)?.unreadCount ?? 0);
 }
 
 /** The page is about to open a conversation. */
 export function noteOpening(cid: string): void {
-  opening = {cid, newest: listed(cid)?.lastMsgId ?? '', at: Date.now()};
-  keepCount(cid);
+  if (markOf(cid).counted > 0) clicked.add(cid);
+  enter(cid);
 }
 
 /** Takes in the top of the page's list, and gives it as the user has to see it. */
 export function takeTop(rows: SessionMeta[]): SessionMeta[] {
-  const counts = new Map(top.map(({cid, unreadCount}) => [cid, unreadCount]));
   top = rows;
-  const news: News[] = [];
-  for (const {cid, name, unreadCount, lastMsgId, lastMessageContent, contactTime} of rows) {
-    const before = counts.get(cid);
-    // What the seller's side writes, be it by itself, leaves the count as it was.
-    if (!cid || unreadCount === 0 || unreadCount === before) continue;
-    if (unseenIn(cid) > 0 && cid !== open?.cid && before !== undefined) addUnseen(cid, unreadCount - before);
-    const count = unseenIn(cid) || unreadCount;
-    const message = lastMsgId || lastMessageContent;
-    news.push({cid, name, unreadCount: count, lastMessageContent, contactTime, message});
-  }
-  void tellUnreadNews(news);
-  return withUnseen(rows);
+  const shown = takeRows(rows);
+  tellUnreadNews(shown.filter(row => writerOf(row) === 'BUYER'));
+  return shown;
 }
 
-/** The page counts nothing as unread in the conversation that it has open. What comes there is told by its messages. */
+/** What comes in the conversation that the page has open is told by its messages, once its row agrees. */
 export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail): void {
-  // After a load the page may open one by itself.
-  if (cid !== opening?.cid) keepCount(cid);
-  const keys = messages.map(({messageId, role, time}) => messageId || `${role} ${time}`);
-  const before = open?.cid === cid ? open : {known: new Set<string>(), isWhole: false, isQuiet: false};
-  // The messages may come piecemeal, and he may write while they do.
-  const isOpening = opening?.cid === cid && Date.now() - opening.at < OPENS_WITHIN_MS;
-  const newest = isOpening ? opening?.newest : undefined;
-  const wasWhole = before.isWhole || (before.isQuiet && !newest);
-  const opened = newest && !wasWhole ? keys.indexOf(newest) : -1;
-  const lastKnown = opened >= 0 ? opened : keys.findLastIndex(key => before.known.has(key));
-  const isNews = opened >= 0 || (wasWhole && (lastKnown >= 0 || before.known.size === 0));
-  const fromBuyer = isNews ? messages.slice(lastKnown + 1).filter(({role}) => role === 'BUYER') : [];
-  open = {
-    cid,
-    known: new Set([...before.known, ...keys]),
-    isWhole: wasWhole || opened >= 0,
-    isQuiet: !isComing,
-  };
-  if (open.isWhole && !before.isWhole) showTopAgain();
-
-  const last = fromBuyer.at(-1);
-  if (!last) return;
-  const message = last.messageId || last.content;
-  const lastMessageContent = row.lastMsgId === message ? row.lastMessageContent : last.content;
-  addUnseen(cid, fromBuyer.length);
-  showTopAgain();
-  const {contactTime = ''} = row;
-  void tellUnreadNews([{cid, name, unreadCount: unseenIn(cid), lastMessageContent, contactTime, message}]);
+  enter(cid);
+  const mark = markOf(cid);
+  const isRead = isInView(cid);
+  const newest = messages.at(-1);
+  const lastKnown = messages.findLastIndex(
+    ({messageId}) => messageId === mark.last || drawn.has(keyOf(cid, messageId)),
+  );
+  const isWhole = !isComing && !isOld(row, mark);
+  // What he has read is no news once the rest has come.
+  if (isWhole || isRead) for (const {messageId} of messages) drawn.add(keyOf(cid, messageId));
+  if (!isWhole || !newest) return;
+  // The newest may come first, and some rows name a message that the page never draws.
+  const isLater = ({time}: typeof newest) => lastKnown >= 0 || (mark.at > 0 && Number(time) > mark.at);
+  const news = messages.slice(lastKnown + 1).filter(message => message.role === 'BUYER' && isLater(message));
+  const unseen = isRead ? 0 : mark.unseen + news.length;
+  const counted = row.unreadCount;
+  if (counted < mark.counted) clicked.delete(cid);
+  keepMarks([
+    [cid, {last: newest.messageId, at: Number(row.modifyTime) || 0, by: newest.role, unseen, counted}],
+  ]);
+  if (unseen !== mark.unseen) showTopAgain();
+  if (isRead) untold.delete(cid);
+  else if (news.length > 0) untold.add(cid);
+  const last = messages.findLast(({role}) => role === 'BUYER');
+  const lastMessageContent =
+    !last || row.lastMsgId === last.messageId ? row.lastMessageContent : last.content;
+  tellUnreadNews([{cid, name, unreadCount: unseen, lastMessageContent, contactTime: row.contactTime ?? ''}]);
 }
 
 /** Raises an event for what the user has not been told of, and does not read now. */
-async function tellUnreadNews(unread: News[]): Promise<void> {
-  if (unread.length === 0) return;
-  const known = await (told ??= loadTold());
-  const unknown = unread.filter(({cid, message}) => known.get(cid) !== message);
-  if (unknown.length === 0) return;
-  for (const {cid, message} of unknown) {
-    // The longest ago told go first.
-    known.delete(cid);
-    known.set(cid, message);
-  }
-  const kept = [...known].slice(-LONGEST_MEMORY);
-  getGlobalStorageManager()
-    .set(KEY, Object.fromEntries(kept), STORED)
-    .catch((failure: unknown) =>
-      console.error('[OneTalk:tellUnreadNews] Failed to remember:', failureText(failure)),
-    );
-  const sessions = unknown.filter(({cid}) => !isInView(cid)).map(({message: _told, ...session}) => session);
+function tellUnreadNews(rows: UnreadNews['sessions']): void {
+  const sessions = rows.filter(({cid}) => !isInView(cid) && untold.delete(cid));
   if (sessions.length > 0)
     oneTalkEventEmitter.emit('NEW_TM_UNREAD_MESSAGES', {sessions, timestamp: Date.now()});
 }

@@ -1,13 +1,38 @@
 import {AppState} from 'react-native';
 import {createDrafts} from '@/core/drafts/createDrafts';
-import {aNumber} from '@/core/readers';
+import {aRecord} from '@/core/readers';
+import {isSameValue} from '@/core/sameValue';
+import type {SessionMessage} from '../protocol';
 
-/**
- * By conversation: how many messages the user has yet to see, where the page's own count can't tell. That counts nothing
- * in the conversation that it has open, and that need not be the one that he reads. They outlast the app, as what he has
- * written does.
- */
-const unseen = createDrafts('unseenInquiry', aNumber);
+/** How a buyer's conversation stands for the user, up to the last message that was reckoned with. */
+export interface Mark {
+  last?: string;
+  /** When that one's row had changed. */
+  at: number;
+  /** Who wrote it, as far as that is known. */
+  by?: SessionMessage['role'];
+  /** How many of the buyer's messages the user has yet to see. */
+  unseen: number;
+  /** How many the page counted then. */
+  counted: number;
+}
+
+const MOST_MARKS = 500;
+const NEW: Mark = {at: 0, unseen: 0, counted: 0};
+
+/** By conversation. They outlast the app, as what the user has written does. */
+const marks = createDrafts('inquiryMarks', aRecord<Record<string, Mark>>);
+
+export const markOf = (cid: string | null): Mark => marks.read('all')?.[cid ?? ''] ?? NEW;
+
+export function keepMarks(now: [cid: string, mark: Mark][]): void {
+  const news = now.filter(([cid, mark]) => !isSameValue(mark, markOf(cid)));
+  if (news.length === 0) return;
+  const kept = new Map(Object.entries(marks.read('all') ?? {}));
+  // Those that have not changed for the longest time go first.
+  for (const [cid] of news) kept.delete(cid);
+  marks.write('all', Object.fromEntries([...kept, ...news].slice(-MOST_MARKS)));
+}
 
 let inView: string | undefined;
 
@@ -20,12 +45,5 @@ export function noteConversationInView(cid: string): () => void {
 }
 
 /** Whether the user reads this conversation now. */
-export const isInView = (cid: string): boolean => cid === inView && AppState.currentState !== 'background';
-
-export const unseenIn = (cid: string | null): number => (cid && unseen.read(cid)) || 0;
-
-export function addUnseen(cid: string, count: number): void {
-  if (count > 0 && !isInView(cid)) unseen.write(cid, unseenIn(cid) + count);
-}
-
-export const noteSeen = (cid: string): void => unseen.write(cid, undefined);
+export const isInView = (cid: string | null): boolean =>
+  cid === inView && AppState.currentState !== 'background';

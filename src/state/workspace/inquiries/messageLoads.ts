@@ -7,7 +7,7 @@ import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import type {SessionDetail, SessionMessage, SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
-import {seeConversation} from '@/onetalk/sync/unreadNews';
+import {writerOf} from '@/onetalk/sync/unreadNews';
 import {isInView} from '@/onetalk/sync/unseen';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
@@ -96,16 +96,15 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
     return left;
   }
 
-  /**
-   * A buyer's row shows the last message of his conversation. Mostly what he has written himself is unread, and what the
-   * seller's side writes leaves the count as it was. So this has to hear of the row before the list does.
-   */
-  function findInRow({unreadCount, lastMsgId: messageId, lastMessageContent: content, ...row}: SessionMeta) {
-    const listed = row.cid && findListed(get().aliInquirers, row.cid);
-    const isBuyers =
-      !listed || listed.sessionMeta.lastMsgId === messageId || listed.unread_count < unreadCount;
-    const last = {messageId, content, role: 'SELLER', contentType: 'text'} as const;
-    if (unreadCount === 0 || !isBuyers) findReplies({...row, messages: [last], isComing: true});
+  /** A buyer's row shows the last message of his conversation. */
+  function findInRow(row: SessionMeta) {
+    if (writerOf(row) !== 'SELLER') return;
+    const {lastMsgId: messageId, lastMessageContent: content} = row;
+    findReplies({
+      ...row,
+      messages: [{messageId, content, role: 'SELLER', contentType: 'text'}],
+      isComing: true,
+    });
   }
 
   /** The replies to the selected buyer that the page has yet to show stand behind the messages. */
@@ -240,8 +239,6 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       aliConversation: detail.isComing ? 'coming' : 'here',
       isAliHistoryWhole: detail.hasReachedTop === true,
     });
-    // What the user has in front of him is read.
-    if (!detail.isComing && isInView(detail.cid)) seeConversation(detail.cid);
     // Before the opening has asked what is stored, nobody knows of a gap. It reads the page afterwards.
     if (progress.storedUpTo.has(detail.cid)) void handOn(detail);
   }
