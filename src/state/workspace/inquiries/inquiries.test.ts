@@ -714,6 +714,16 @@ describe('a reply', () => {
       expect(texts()).toEqual(shown);
     });
 
+    it('stays although the buyer writes the very same words', async () => {
+      const [content, lastMsgId] = ['price 5 😊', 'the buyer’s'];
+      page.talks.A!.push({...talkOf('A', 1, 1)[0]!, content, messageId: lastMsgId});
+      page.showList();
+      const sessions = [sessionRow('A', {lastMsgId, lastMessageContent: content}), page.rows[1]!];
+      page.post({type: 'EVENT', name: 'SESSION_LIST_CHANGED', data: {sessions}});
+      await settle();
+      expect(texts()).toEqual(['A1', 'A2', content, `${content} (uncertain)`]);
+    });
+
     it('is uncertain again once the page takes it back', async () => {
       showReply('price 5');
       expect(texts()).toEqual(['A1', 'A2', 'price 5']);
@@ -774,7 +784,7 @@ describe('a reply', () => {
       showRow('the buyer’s', unreadCount + 1);
       page.showList();
       expect(texts().at(-1)).toBe('price  5 (sending)');
-      showRow('late', unreadCount);
+      showRow('late', unreadCount && unreadCount + 1);
       await sending;
       expect([texts().at(-1), toasts]).toEqual(['price  5', []]);
     },

@@ -6,6 +6,7 @@ import {matchReplies} from './matchReplies';
 
 const LOOK_MS = 500;
 const GIVES_UP_MS = 15_000;
+const STAYS_MS = 3000;
 const LONGEST_POST_MS = 20_000;
 const COURSES = 400;
 
@@ -30,6 +31,8 @@ function converse(seed: number): string[] {
   const written = new Map<number, Written>();
   let replies: Reply[] = [];
   let isInPieces = false;
+  /** The page shows another conversation, and of this one only the last message, in its row. */
+  let isElsewhere = false;
 
   /** While the page builds a message anew, that has neither id nor text. */
   const drawn = (message: SessionMessage) =>
@@ -37,6 +40,11 @@ function converse(seed: number): string[] {
       ? {...message, messageId: '', content: '', contentType: 'text' as const}
       : message;
   function look() {
+    const last = talk.at(-1)!;
+    if (isElsewhere) {
+      if (last.role === 'SELLER') replies = matchReplies(replies, {messages: [last], isComing: true});
+      return;
+    }
     const messages = talk.map(drawn);
     const pieces = showsNewestFirst ? messages.slice(-3) : messages.slice(0, -2);
     replies = matchReplies(replies, sessionDetail('A', {messages: isInPieces ? pieces : messages}));
@@ -70,16 +78,22 @@ function converse(seed: number): string[] {
   }
 
   function send(text: string, at = Date.now()) {
+    isElsewhere = false;
+    look();
     written.set(at, {text, sentAt: Date.now()});
     const before = talk.map(({messageId}) => messageId);
     const isPicture = text === 'picture' || undefined;
     replies = [...replies.filter(reply => reply.at !== at), {text, isPicture, at, before}];
     if (isDrawn(0.75)) setTimeout(arrive, 1 + chance() * LONGEST_POST_MS, text);
     const isSought = () => replies.some(reply => reply.at === at && !reply.own);
-    for (let waited = 0; waited < GIVES_UP_MS && isSought(); waited += LOOK_MS) pass(LOOK_MS);
+    for (let waited = 0; waited < GIVES_UP_MS && isSought(); waited += LOOK_MS) {
+      if (waited === STAYS_MS) isElsewhere = isDrawn(0.4);
+      pass(LOOK_MS);
+    }
   }
 
   function restart() {
+    isElsewhere = false;
     replies = JSON.parse(JSON.stringify(replies));
     isInPieces = true;
     pass(3000);
@@ -116,6 +130,7 @@ function converse(seed: number): string[] {
     pick(steps)!();
     pass(chance() * 10_000);
   }
+  isElsewhere = false;
   pass(60_000);
   rebuilds = false;
   look();
@@ -161,4 +176,11 @@ it('knows a picture again that the page has lacked after a reload, and takes it 
   expect(lacking.map(reply => reply.own?.id)).toEqual([undefined, undefined]);
   const whole = matchReplies(lacking, sessionDetail('A', {messages: [...talk, own]}));
   expect(whole.map(reply => reply.own?.id)).toEqual(['shown', undefined]);
+});
+
+it('knows a picture by its id, whatever the clock says by which the page dates it', () => {
+  const picture = {...talkOf('A', 2, 2)[0]!, contentType: 'image' as const, messageId: 'shown'};
+  const messages = [...talkOf('A', 1, 2), {...picture, time: String(Date.now())}];
+  const reply = {text: '', isPicture: true, at: 1, sentAt: 1, before: ['A2'], own: {id: 'shown', since: 1}};
+  expect(matchReplies([reply], sessionDetail('A', {messages}))).toEqual([]);
 });

@@ -40,29 +40,39 @@ function readsLike({text, isPicture, at, sentAt = at}: Reply, message: TalkMessa
  */
 export function matchReplies(replies: Reply[], {messages, shown = [], isComing}: Talk): Reply[] {
   const found = new Map<Reply, TalkMessage>();
-  const taken = new Set<TalkMessage>();
   const behind = <Message extends ShownMessage>({before = []}: Reply, all: Message[]) =>
     all.slice(all.findLastIndex(({messageId}) => before.includes(messageId)) + 1);
-  function seek(reply: Reply, isOwn: (message: TalkMessage) => boolean) {
-    if (found.has(reply)) return;
-    const isFree = (message: TalkMessage) => message.role === 'SELLER' && !taken.has(message);
-    const message = behind(reply, messages).find(other => isFree(other) && isOwn(other));
-    if (!message) return;
-    found.set(reply, message);
-    taken.add(message);
+  /** One that another reply has is free, too, where that can have another one. */
+  function seek(
+    reply: Reply,
+    isOwn: (message: TalkMessage) => boolean,
+    tried = new Set<TalkMessage>(),
+  ): boolean {
+    const fitting = behind(reply, messages).filter(message => message.role === 'SELLER' && isOwn(message));
+    const holderOf = (message: TalkMessage) => [...found.keys()].find(other => found.get(other) === message);
+    const message =
+      fitting.find(one => !holderOf(one)) ??
+      fitting.find(one => {
+        const holder = holderOf(one)!;
+        return !tried.has(one) && seek(holder, other => readsLike(holder, other), tried.add(one));
+      });
+    if (message) found.set(reply, message);
+    return message !== undefined;
   }
 
   const sent = replies.filter(({before}) => before);
   const [known, sought] = [sent.filter(({own}) => own), sent.filter(({own}) => !own)];
+  const hasPlace = (reply: Reply) => behind(reply, shown).length < shown.length;
+  for (const reply of sent) seek(reply, ({messageId}) => messageId === (reply.own?.id ?? reply.lostId));
+  const changed = known.filter(reply => isNew(reply) || hasPlace(reply));
+  // Of those that the page has yet to show, the last one comes first: an earlier one may never have gone out.
+  for (const reply of [...changed, ...sought.reverse()])
+    if (!found.has(reply)) seek(reply, message => readsLike(reply, message));
+
   /** For a moment the page shows neither the id nor the text of what it draws. */
   const isDrawing = sent.some(reply => behind(reply, shown).some(({messageId}) => messageId === ''));
-  if (isDrawing) for (const reply of known) seek(reply, ({messageId}) => messageId === reply.own?.id);
-  for (const reply of sought) seek(reply, ({messageId}) => messageId === reply.lostId);
-  // Of those that the page has yet to show, the last one comes first: an earlier one may never have gone out.
-  for (const reply of [...known, ...sought.reverse()]) seek(reply, message => readsLike(reply, message));
-
   /** Only where the page shows the place of a reply, and that is empty. */
-  const isMissing = (reply: Reply) => !found.has(reply) && behind(reply, shown).length < shown.length;
+  const isMissing = (reply: Reply) => !found.has(reply) && hasPlace(reply);
   const isSettled = (reply: Reply) => reply.own !== undefined && !isNew(reply) && !isMissing(reply);
   /** Replies that say the same are forgotten together, or else the message of one could pass for another. */
   const isDone = ({text, isPicture}: Reply) =>
