@@ -141,6 +141,17 @@ test("a company's own page keeps working when its window grows", async ({page, o
   await expect(page.getByText('报告全文')).toBeVisible();
   await button(page, '关闭').click();
   await expect(page.getByText('报告全文')).toBeHidden();
+
+  // Whoever asks in the chat that he chose there finds it chosen, but nobody who opens the company anew.
+  await page.getByText('去原对话追问').click();
+  await expect(questionField(page)).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('去原对话追问')).toBeVisible();
+  await button(page, '返回').click();
+  await page.setViewportSize(NARROW);
+  await page.getByText('Alpha', {exact: true}).click();
+  await page.getByText('详情信息').click();
+  await expect(page.getByText('在新对话追问')).toBeVisible();
 });
 
 test('a card far down a long book opens where it stands, also after a look elsewhere', async ({

@@ -28,8 +28,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
   const refreshCompanies = useCustomerContext(customers => customers.refreshCompanies);
   const selected = useCustomerContext(customers => customers.selectedChatCard);
   const select = useCustomerContext(customers => customers.setSelectedChatCard);
-  const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
-  const setCompanyDetailChatId = useCustomerContext(customers => customers.setCompanyDetailChatId);
+  const selectCompany = useCustomerContext(customers => customers.openCompanyDetailFromChat);
   const chatCard = useOwnChatCard({selected, select, mobileNavigation});
   const name = chatCard?.name.trim() || '潜客列表';
   const batch = useBatchMode();
@@ -57,8 +56,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
     ...batch,
     onOpenDetail(company: ProspectCompany) {
       if (!isCompact) return panel.getState().openTab(companyTab(company));
-      setCompanyDetailChatId(chatCard?.chatId ?? null);
-      setSelectedCompanyId(company.id);
+      selectCompany(company.id, chatCard?.chatId ?? null);
       openCompanyInChat();
     },
     onOpenChatComposer: askInChat,

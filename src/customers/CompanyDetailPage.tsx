@@ -1,7 +1,5 @@
-import {useState} from 'react';
 import {StyleSheet, Text, View} from 'react-native';
 import {ROUTES} from '@/core/constants';
-import type {ChatId} from '@/state/chat/types';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralPressable} from '@/ui/GeneralPressable';
@@ -16,7 +14,7 @@ import {useCustomerNavigation} from './useCustomerNavigation';
 
 interface SelectedCompany {
   companyId: number;
-  /** The chat that the last company opened from a chat belongs to. */
+  /** The chat whose analysis of it is shown. */
   chatId: number | null;
 }
 
@@ -24,93 +22,54 @@ const useOwnSelection = createOwnSelection<SelectedCompany>();
 
 /** What the page was opened for. Whoever opens it selects the company in the store first. */
 function useOwnCompany(mobileNavigation: CustomerPageProps['mobileNavigation']) {
-  const selectCompany = useCustomerContext(customers => customers.setSelectedCompanyId);
-  const selectChat = useCustomerContext(customers => customers.setCompanyDetailChatId);
+  const select = useCustomerContext(customers => customers.openCompanyDetailFromChat);
   const companyId = useCustomerContext(customers => customers.selectedCompanyId);
   const chatId = useCustomerContext(customers => customers.companyDetailChatId);
   return useOwnSelection({
     selected: companyId !== null && companyId > 0 ? {companyId, chatId} : null,
-    select(selection) {
-      selectCompany(selection.companyId);
-      selectChat(selection.chatId);
-    },
+    select: selection => select(selection.companyId, selection.chatId),
     mobileNavigation,
   });
 }
 
 /** A company opened from the customer book. */
-export function CompanyBasicDetailPage({mobileNavigation}: CustomerPageProps) {
-  const own = useOwnCompany(mobileNavigation);
-  return (
-    <CompanyBasicDetailPageShell
-      key={own?.companyId}
-      companyId={own?.companyId}
-      mobileNavigation={mobileNavigation}
-      closeFallbackRoute={ROUTES.CUSTOMER}
-    />
-  );
-}
+export const CompanyBasicDetailPage = (props: CustomerPageProps) => (
+  <CompanyBasicDetailPageShell {...props} closeFallbackRoute={ROUTES.CUSTOMER} />
+);
 
 /** A company opened from a chat, with what that chat found out. */
-export function CompanyBasicDetailPageInChat({mobileNavigation}: CustomerPageProps) {
-  const own = useOwnCompany(mobileNavigation);
-  const selectChat = useCustomerContext(customers => customers.setCompanyDetailChatId);
-  return (
-    <CompanyBasicDetailPageShell
-      key={own?.companyId}
-      companyId={own?.companyId}
-      initialSelectedChatId={own?.chatId ?? undefined}
-      onClearChatScope={() => selectChat(null)}
-      mobileNavigation={mobileNavigation}
-      closeFallbackRoute={ROUTES.CHAT}
-    />
-  );
-}
-
-interface CompanyBasicDetailPageShellProps extends CustomerPageProps {
-  companyId: number | undefined;
-  initialSelectedChatId?: ChatId;
-  onClearChatScope?: () => void;
-  closeFallbackRoute: string;
-}
+export const CompanyBasicDetailPageInChat = (props: CustomerPageProps) => (
+  <CompanyBasicDetailPageShell {...props} closeFallbackRoute={ROUTES.CHAT} />
+);
 
 function CompanyBasicDetailPageShell({
-  companyId,
-  initialSelectedChatId,
-  onClearChatScope,
   mobileNavigation,
   closeFallbackRoute,
-}: CompanyBasicDetailPageShellProps) {
+}: CustomerPageProps & {closeFallbackRoute: string}) {
+  const own = useOwnCompany(mobileNavigation);
   const {openChat, leave} = useCustomerNavigation(mobileNavigation);
   const selectCompany = useCustomerContext(customers => customers.setSelectedCompanyId);
+  const selectChat = useCustomerContext(customers => customers.setCompanyDetailChatId);
   const title = useCustomerContext(({companies}) => {
-    const company = companies.find(({id}) => id === companyId);
+    const company = companies.find(({id}) => id === own?.companyId);
     return company?.display_name?.trim() || company?.domain?.trim() || '潜客详情';
   });
 
-  // The user can go on from the company to one of its chats.
-  const [selectedChatId, setSelectedChatId] = useState(initialSelectedChatId);
-  const [openedInChat, setOpenedInChat] = useState(initialSelectedChatId);
-  if (initialSelectedChatId !== openedInChat) {
-    setOpenedInChat(initialSelectedChatId);
-    setSelectedChatId(initialSelectedChatId ?? selectedChatId);
-  }
-
   function close() {
     selectCompany(null);
-    onClearChatScope?.();
     leave(closeFallbackRoute);
   }
 
-  if (companyId === undefined) return <NotFound onClose={close} />;
+  if (!own) return <NotFound onClose={close} />;
   return (
     <CustomerPageShell title={title} onBack={close}>
-      <HeldCompany companyId={companyId}>
+      <HeldCompany key={own.companyId} companyId={own.companyId}>
         {company => (
           <CompanyBasicDetail
             company={company}
-            selectedChatId={selectedChatId}
-            onOpenChatFactsTab={setSelectedChatId}
+            selectedChatId={own.chatId}
+            // The user can go on from the company to one of its chats.
+            onOpenChatFactsTab={chatId => selectChat(Number(chatId))}
             onOpenChatComposer={openChat}
             mobileNavigation={mobileNavigation}
           />

@@ -14,13 +14,11 @@ export function useQuotedCompanies(
 ): void {
   const goTo = useGoTo(navigation);
   const isInFront = useIsInFront();
-  const setSelectedCompanyId = useCustomerContext(customers => customers.setSelectedCompanyId);
-  const setCompanyDetailChatId = useCustomerContext(customers => customers.setCompanyDetailChatId);
+  const selectCompany = useCustomerContext(customers => customers.openCompanyDetailFromChat);
   useCrossPlatformEvent('chat:companyBasicDetailOpen', ({companyId}) => {
     const id = Number(companyId);
     if (!isActive || !isInFront || !Number.isFinite(id)) return;
-    setSelectedCompanyId(id);
-    setCompanyDetailChatId(isCreatedChat(chatId) ? chatId : null);
+    selectCompany(id, isCreatedChat(chatId) ? chatId : null);
     goTo(DESTINATIONS.companyInChat);
   });
 }

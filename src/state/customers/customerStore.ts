@@ -198,7 +198,7 @@ export function createCustomerStore(): CustomerStore {
       },
       isCompanySelected: companyId => selected.has(companyId),
 
-      setSelectedCompanyId: selectedCompanyId => set({selectedCompanyId}),
+      setSelectedCompanyId: selectedCompanyId => set({selectedCompanyId, companyDetailChatId: null}),
       setSelectedChatCard: selectedChatCard => set({selectedChatCard}),
       setCompanyDetailChatId: companyDetailChatId => set({companyDetailChatId}),
       openCompanyDetailFromChat: (selectedCompanyId, companyDetailChatId) =>

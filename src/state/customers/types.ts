@@ -74,13 +74,14 @@ export interface CustomerContextValue {
 
   /** The company that the detail pages show. */
   selectedCompanyId: number | null;
+  /** Not limited to a chat. */
   setSelectedCompanyId(companyId: number | null): void;
   selectedChatCard: SelectedChatCard | null;
   setSelectedChatCard(chatCard: SelectedChatCard | null): void;
   /** The chat that a detail page is limited to. */
   companyDetailChatId: number | null;
   setCompanyDetailChatId(chatId: number | null): void;
-  openCompanyDetailFromChat(companyId: number, chatId: number): void;
+  openCompanyDetailFromChat(companyId: number | null, chatId: number | null): void;
 
   companyListSortMode: CompanyListSortMode;
   setCompanyListSortMode(mode: CompanyListSortMode): void;

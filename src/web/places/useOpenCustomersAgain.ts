@@ -23,17 +23,13 @@ interface OpenCompany extends OpenThing {
 export function useOpenCompanyAgain(): boolean {
   const companyId = useCustomerContext(customers => customers.selectedCompanyId);
   const chatId = useCustomerContext(customers => customers.companyDetailChatId);
-  const select = useCustomerContext(customers => customers.setSelectedCompanyId);
-  const selectChat = useCustomerContext(customers => customers.setCompanyDetailChatId);
+  const select = useCustomerContext(customers => customers.openCompanyDetailFromChat);
   const open = useMemo<OpenCompany>(
     () => ({key: companyId ? `${companyId} ${chatId ?? ''}` : '', companyId, chatId}),
     [companyId, chatId],
   );
   return useOpenThing('company', useLastOpen(open), {
-    show(company) {
-      select(company.companyId);
-      selectChat(company.chatId);
-    },
+    show: company => select(company.companyId, company.chatId),
     isInPlaceOf: () => true,
   });
 }
