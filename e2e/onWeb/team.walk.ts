@@ -191,6 +191,8 @@ test("the ledger opens a chat beside its owner's, whoever was looked at before",
     ]);
     const picker = name === '林晓舟' ? '查看其他成员对话' : `查看其他成员对话，当前为${name}`;
     await expect(button(page, picker)).toBeVisible();
+    await page.getByPlaceholder(/^搜索消息/).fill('别的');
+    await expect(page.getByText('未找到匹配的对话')).toBeVisible();
     await page.goBack();
   }
 });

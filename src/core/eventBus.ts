@@ -8,6 +8,8 @@ export interface AppEvents {
   /** The chat was made for this question, and is left empty. */
   'chat:firstQuestionRefused': {chatId: Id};
   'chat:deletedElsewhere': {chatId: Id};
+  /** The user has pressed what opens a chat, or begins one. */
+  'chat:wanted': Record<string, never>;
   /** An answer has begun a prospect list in this chat. */
   'chat:chatCardAdded': {chatId: Id};
   /** Told with every piece of a report that is being written, or `isAsked` for by the user. */

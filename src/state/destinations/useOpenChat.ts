@@ -1,4 +1,5 @@
 import {useCallback} from 'react';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {DESTINATIONS} from '@/navigation/destinations';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useGoTo} from '@/navigation/useGoTo';
@@ -17,5 +18,6 @@ export function useOpenChat(navigation?: MobileNavigation | null): () => void {
   return useCallback(() => {
     if (sharesPath) setMobileNavState(CHAT_DETAIL_VIEW);
     goTo(DESTINATIONS.chat);
+    emitCrossPlatformEvent('chat:wanted', {});
   }, [goTo, sharesPath, setMobileNavState]);
 }

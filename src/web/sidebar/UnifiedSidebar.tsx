@@ -1,5 +1,6 @@
 import {memo} from 'react';
 import {StyleSheet, View} from 'react-native';
+import {useCrossPlatformEvent} from '@/core/eventBus';
 import {useKeptState} from '@/navigation/place/useKeptState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import type {AreaId} from '../areas';
@@ -31,6 +32,8 @@ export const UnifiedSidebar = memo(function UnifiedSidebar({onNewChat, onTabPres
     'search in the sidebar',
     {},
   );
+  // Its row is looked for beside it, whatever was searched there before.
+  useCrossPlatformEvent('chat:wanted', () => setSearchTexts(texts => ({...texts, chat: ''})));
   const isFavoriteMode = useNavigationContext(workspace => workspace.isFavoriteMode);
   const dialogs = useAccountDialogs();
 

@@ -1,3 +1,4 @@
+import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {isSameId} from '@/core/ids';
 import {goneText, refusalText} from '@/core/request/failureText';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
@@ -140,6 +141,7 @@ export function createConversationMembers(
     },
 
     async handleNewChat() {
+      emitCrossPlatformEvent('chat:wanted', {});
       if (around().isMobileLayout) set({mobileNavState: CHAT_DETAIL_VIEW});
       // The new chat is the user's own, and would be missing among those of a colleague beside it.
       else set({selectedOrgMemberUserId: null});
