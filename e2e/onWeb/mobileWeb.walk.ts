@@ -1,3 +1,4 @@
+import {fillBook} from '../customerBook.ts';
 import {button, questionField, tab} from '../steps.ts';
 import {expect, IN_THE_HAND, test} from '../web.ts';
 
@@ -70,6 +71,44 @@ test('questions about companies find their chat, once', async ({backend, openSig
     .requestsTo('POST /chats/:id/messages')
     .filter(({query}) => query.check === 'false');
   expect(questions.map(({path}) => path)).toEqual([`/chats/${id}/messages`]);
+});
+
+test('a double tap on a chat in an analysis opens no report that has come under the finger', async ({
+  page,
+  backend,
+  openSignedIn,
+}) => {
+  // As in Safari before it told of a click what it was made with.
+  await page.addInitScript(() => {
+    const {get} = Object.getOwnPropertyDescriptor(PointerEvent.prototype, 'pointerType')!;
+    Object.defineProperty(PointerEvent.prototype, 'pointerType', {
+      get(this: PointerEvent) {
+        return this.type === 'click' ? undefined : get!.call(this);
+      },
+    });
+    Object.defineProperty(UIEvent.prototype, 'detail', {value: 1});
+  });
+  const [company] = fillBook(backend).companies;
+  const [found] = company!.chats as {files: object[]}[];
+  const files = [1, 2, 3].map(id => ({id, key: `u/${id}.md`, meta: {file_name: `报告 ${id}.md`}}));
+  company!.chats = [1, 2, 3, 4].map(id => ({...found, chat_id: id, chat: {id, name: `对话 ${id}`}, files}));
+  await openSignedIn('/customer');
+  await page.getByText('Alpha', {exact: true}).click();
+  await page.getByText('详情信息').click();
+  const chat = page.getByText('对话 2', {exact: true});
+  await chat.scrollIntoViewIfNeeded();
+  await page.mouse.move(200, 400);
+  await page.mouse.wheel(0, -150);
+  // The wheel's glide.
+  await page.waitForTimeout(300);
+  const {x, y} = (await chat.boundingBox())!;
+  await page.touchscreen.tap(x, y);
+  await page.touchscreen.tap(x, y);
+  const under = (await page.getByText('报告 1.md').boundingBox())!;
+  expect(Math.abs(under.y - y)).toBeLessThan(16);
+  // Its sheet would be there by then.
+  await page.waitForTimeout(500);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
 test('a customer book on its way is not called empty', async ({backend, openSignedIn}) => {

@@ -23,22 +23,23 @@ function Screen() {
 }
 
 it('passes over the second half of a double press where the first has changed what is there', () => {
+  // On a slow phone each press is heard long after it was made.
   jest.useFakeTimers({now: 1000});
   dropStrayPresses();
   render(<Screen />);
-  const press = (element: Parameters<typeof fireEvent.press>[0], pageX = 50) =>
-    fireEvent.press(element, {nativeEvent: {pageX, pageY: 50}});
+  const press = (timestamp: number, element: Parameters<typeof fireEvent.press>[0], pageX = 50) => {
+    jest.advanceTimersByTime(2000);
+    fireEvent.press(element, {nativeEvent: {pageX, pageY: 50, timestamp}});
+  };
 
-  press(screen.getByLabelText('发送'));
-  jest.advanceTimersByTime(400);
-  press(screen.getByLabelText('停止生成'));
-  press(screen.getByText('关闭'));
+  press(1000, screen.getByLabelText('发送'));
+  press(1400, screen.getByLabelText('停止生成'));
+  press(1400, screen.getByText('关闭'));
   expect(heard).toEqual(['发送']);
 
-  jest.advanceTimersByTime(500);
-  press(screen.getByLabelText('加'));
-  press(screen.getByLabelText('加'));
+  press(1900, screen.getByLabelText('加'));
+  press(1900, screen.getByLabelText('加'));
   // Somebody quick with two fingers.
-  press(screen.getByText('关闭'), 200);
+  press(1900, screen.getByText('关闭'), 200);
   expect(heard).toEqual(['发送', '加', '加', '关闭']);
 });

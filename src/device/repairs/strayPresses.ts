@@ -17,8 +17,8 @@ const meaningOf = (control: PressableProps) =>
 
 /** Whether a press is the second half of a double one, on something else than the first half met. */
 function isStray(control: object, meaning: string, {nativeEvent}: GestureResponderEvent): boolean {
-  const {pageX: x, pageY: y} = nativeEvent;
-  const time = Date.now();
+  // Not the time of hearing it: the second half waits until all that the first has opened is drawn.
+  const {pageX: x, pageY: y, timestamp: time} = nativeEvent;
   const isSecondHalf =
     time - first.time < DOUBLE_PRESS_MS && Math.hypot(x - first.x, y - first.y) < DOUBLE_PRESS_REACH;
   if (isSecondHalf) return control !== first.control || meaning !== first.meaning;

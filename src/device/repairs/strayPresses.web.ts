@@ -23,11 +23,12 @@ const meaningOf = (control: Element | null): string =>
     ? [...STATES.map(name => control.getAttribute(name)), control.textContent].join('\n')
     : '';
 
-function isSecondHalf(event: MouseEvent, first: Press): boolean {
+function isSecondHalf(event: MouseEvent, first: Press, touch: PointerEvent | undefined): boolean {
   // Some engines count presses together that lie far apart.
   if (Math.hypot(event.clientX - first.x, event.clientY - first.y) > DOUBLE_PRESS_REACH) return false;
   if (event.detail >= 2) return true;
-  return (event as PointerEvent).pointerType === 'touch' && event.timeStamp - first.time < DOUBLE_TAP_MS;
+  // Older Safaris do not say of a click itself what it was made with.
+  return touch?.pointerType === 'touch' && event.timeStamp - first.time < DOUBLE_TAP_MS;
 }
 
 /**
@@ -56,7 +57,7 @@ export function dropStrayPresses(): void {
       if (beganElsewhere(event as PointerEvent, touch)) return event.stopImmediatePropagation();
       const control = event.target instanceof Element ? event.target.closest(CONTROL) : null;
       const meaning = meaningOf(control);
-      if (!isSecondHalf(event, first)) {
+      if (!isSecondHalf(event, first, touch)) {
         first = {control, meaning, time: event.timeStamp, x: event.clientX, y: event.clientY};
       } else if (control !== first.control || meaning !== first.meaning) {
         event.preventDefault();
