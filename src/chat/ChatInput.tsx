@@ -1,4 +1,4 @@
-import {useCallback, useDeferredValue, useMemo, useRef, useState} from 'react';
+import {useCallback, useDeferredValue, useEffect, useMemo, useRef, useState} from 'react';
 import {Pressable, StyleSheet, View, type TextInputInstance, type TextInputKeyPressEvent} from 'react-native';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -60,6 +60,9 @@ const useFrontComposer = createLastInFront();
 
 const PHONE_SOURCES: ImageSource[] = ['camera', 'gallery'];
 const BROWSER_SOURCES: ImageSource[] = ['gallery'];
+
+/** Nobody sees the button change and presses it sooner. */
+const REACTION_MS = 300;
 
 const openCompany = ({id, display_name}: ComposerQuote) =>
   emitCrossPlatformEvent('chat:companyBasicDetailOpen', {companyId: id, title: display_name});
@@ -131,7 +134,14 @@ export function ChatInput({
     showOpenQuestion?.();
   };
 
+  const endedAt = useRef(0);
+  useEffect(() => (isBusy ? () => void (endedAt.current = Date.now()) : undefined), [isBusy]);
+  /** Meant for 停止生成, whose answer has just ended. It would send a half-written question, or open the menu. */
+  const isLateStop = () => Date.now() - endedAt.current < REACTION_MS;
+  const showMenu = (isOpen: boolean) => isLateStop() || setIsMenuOpen(isOpen);
+
   const handlePress = () => {
+    if (isLateStop()) return;
     if (canSend) sendDraft();
     else if (isReady) askForAnswer();
     else if (isBusy && isCreatedChat(selectedId)) void stopChatGeneration(selectedId);
@@ -175,11 +185,11 @@ export function ChatInput({
     text.trim() !== '' || isBusy ? (
       <SendButton canSend={isReady} isBusy={isBusy} onPress={handlePress} />
     ) : isCompact ? (
-      <AttachToggle isOpen={isMenuOpen} onPress={() => setIsMenuOpen(!isMenuOpen)} />
+      <AttachToggle isOpen={isMenuOpen} onPress={() => showMenu(!isMenuOpen)} />
     ) : (
       <AttachPopover
         isOpen={isMenuOpen}
-        onOpenChange={setIsMenuOpen}
+        onOpenChange={showMenu}
         onSelect={() => void handleSelectImage('gallery')}
       />
     );

@@ -2,7 +2,6 @@ import ArrowUp from 'lucide-react-native/icons/arrow-up';
 import CirclePlus from 'lucide-react-native/icons/circle-plus';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import ImageIcon from 'lucide-react-native/icons/image';
-import {useEffect, useRef} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {keepFocus} from '@/device/repairs/keepFocus';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -13,9 +12,6 @@ import {colorToken, ms} from '@/ui/tokens';
 
 const {primary, primaryDisabled, white} = colorToken.light;
 
-/** Somebody who sees the button change needs about as long to press it. */
-const REACTION_MS = 400;
-
 type SendButtonProps = {
   canSend: boolean;
   /** An answer is running: the button stops it. */
@@ -25,10 +21,6 @@ type SendButtonProps = {
 
 export function SendButton({canSend, isBusy, onPress}: SendButtonProps) {
   const isDisabled = !canSend && !isBusy;
-  const endedAt = useRef(-Infinity);
-  useEffect(() => (isBusy ? () => void (endedAt.current = Date.now()) : undefined), [isBusy]);
-  // Meant to stop the answer, which has ended by itself a moment before. It would send a half-written question.
-  const isLate = () => !isBusy && Date.now() - endedAt.current < REACTION_MS;
   return (
     <View {...keepFocus}>
       <IconButton
@@ -37,7 +29,7 @@ export function SendButton({canSend, isBusy, onPress}: SendButtonProps) {
         disabledOpecity={1}
         style={styles.target}
         aria-label={isBusy ? '停止生成' : '发送'}
-        onPress={() => !isLate() && onPress()}
+        onPress={onPress}
       >
         <View style={[styles.circle, {backgroundColor: isDisabled ? primaryDisabled : primary}]}>
           {isBusy ? <View style={styles.stop} /> : <ArrowUp size={ms(18)} strokeWidth={2.5} color={white} />}
