@@ -12,7 +12,6 @@ import {
   openInquirer,
   pullDown,
   reply,
-  replyBox,
   scrollToOldest,
 } from './steps.ts';
 
@@ -99,8 +98,6 @@ test('a reload of the page costs no more than its own time, and a sign-in that e
 
   await (await inbox.frame()).evaluate(() => window.stand.signOut());
   await expect((await inbox.frame()).getByRole('button', {name: '登录', includeHidden: true})).toBeAttached();
-  // Nobody is told while he writes.
-  await replyBox(page).blur();
   await expect(shown(page, '国际站登录已失效')).toBeVisible();
   await button(page, '稍后').click();
   await expect(shown(page, SHEET)).toBeHidden();

@@ -427,7 +427,7 @@ test('an invited user joins the team, and the badge leads to the points', async 
   await page.keyboard.type('0');
   await expect(questionField(page)).toHaveValue('10');
   await expect(invitation).toBeHidden();
-  await questionField(page).blur();
+  await questionField(page).fill('');
   await expect(invitation).toBeVisible();
   await page.keyboard.press('Escape');
   await page.mouse.click(200, 60);

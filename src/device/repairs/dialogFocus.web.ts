@@ -86,6 +86,7 @@ const isButton = (element: Element | null): element is HTMLElement =>
 export const useDialogEscape = (isOpen: boolean, onEscape: (() => void) | undefined): void =>
   useStep(() => onEscape?.(), isOpen);
 
-export const focusedField = (): unknown => document.querySelector(':is(input, textarea):focus');
+export const focusedField = () => document.querySelector<HTMLInputElement>(':is(input, textarea):focus');
 
-export const isWriting = (): boolean => focusedField() !== null;
+/** A wide window gives the caret to an empty field by itself. */
+export const isWriting = (): boolean => Boolean(focusedField()?.value);
