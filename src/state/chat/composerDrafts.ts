@@ -20,7 +20,7 @@ import {hasSameRows} from '@/core/sameValue';
 import {forgetPickedFiles} from '@/device/media/pickedFiles';
 import {isCreatedChat, NEW_CHAT} from './messages/messageRecords';
 import {readQuote} from './messages/readMessage';
-import {standsIn, withoutQuestion} from './questionParts';
+import {withoutQuestion} from './questionParts';
 import type {AddedText, ChatFile, ChatId, ComposerQuote} from './types';
 import {add, giveBack, isEmpty, NOTHING_WRITTEN, type ComposerImage, type Writing} from './writing';
 
@@ -151,10 +151,6 @@ export function withdrawFromComposer(chatId: ChatId, question: Question): void {
     return {...left, images: files};
   });
 }
-
-/** Whether a question that came back is there still, as it came. */
-export const standsInComposer = (chatId: ChatId, text: string): boolean =>
-  standsIn(composerDraftOf(chatId).text, text);
 
 export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => NOTHING_WRITTEN);
 

@@ -31,11 +31,13 @@ it('keeps questions over a restart, sent again or not, until the server has spok
   for (const text of ['一', '二']) createUnsentQuestions().add(12, question(text), '网络错误');
 
   expect((await restart()).of(12)).toEqual([question('一'), question('二')]);
-  changeComposerDraft(12, () => ({text: '二'}));
+  changeComposerDraft(12, () => ({text: '一，改过'}));
+  await (await restart()).compare(12, []);
+  clearComposer(12);
   const unsent = await restart();
   expect(unsent.of(12)).toEqual([question('一'), question('二')]);
   await unsent.compare(12, []);
-  expect((await restart()).of(12)).toEqual([question('二')]);
+  expect((await restart()).of(12)).toEqual([]);
 
   await signIn('u2');
   expect((await restart()).of(12)).toEqual([]);

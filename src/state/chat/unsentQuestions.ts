@@ -3,7 +3,7 @@ import {saveDrafts} from '@/core/drafts/keptDrafts';
 import {aFlag, aNumber, aText, listOf, needed, orElse, recordOf} from '@/core/readers';
 import {showToast} from '@/core/toast';
 import {inOneTab, isInOtherTab} from '@/device/browsing/otherTabs';
-import {readAddedText, returnToComposer, standsInComposer, withdrawFromComposer} from './composerDrafts';
+import {hasComposerDraft, readAddedText, returnToComposer, withdrawFromComposer} from './composerDrafts';
 import {chatKey, isAmong, isCreatedChat, NEW_CHAT, type SoughtQuestion} from './messages/messageRecords';
 import {readChatFile, readQuote} from './messages/readMessage';
 import type {AddedText, ChatFile, ChatId, ChatMessage, ComposerQuote} from './types';
@@ -163,7 +163,7 @@ export function createUnsentQuestions() {
       const chats = kept.ids().map(name => {
         const [question, chatId] = [kept.read(name), parseInt(name.slice('chat'.length))];
         const isFirst = question && question.askedAfter === undefined;
-        return isFirst && (question.isAsked || standsInComposer(chatId, question.text)) ? chatId : NEW_CHAT;
+        return isFirst && (question.isAsked || hasComposerDraft(chatId)) ? chatId : NEW_CHAT;
       });
       return Math.max(NEW_CHAT, ...chats);
     },
@@ -173,12 +173,13 @@ export function createUnsentQuestions() {
 
     /**
      * The server's list tells which of them it has: of an earlier run, or on their way when they were given up. Until
-     * then they are remembered, also when the user has sent them again meanwhile, or thrown them away.
+     * then they are remembered, also when the user has sent them again meanwhile, or thrown them away. One
+     * that it lacks is remembered for as long as anything stands in the composer: it may be the same in other words.
      */
     async compare(chatId: ChatId, serverList: ChatMessage[]): Promise<void> {
       for (const question of unsentIn(chatId)) {
         if (isAmong(question, serverList)) withdraw(chatId, question);
-        else if (!standsInComposer(chatId, question.text)) drop(chatId, question);
+        else if (!hasComposerDraft(chatId)) drop(chatId, question);
       }
       await reveal(chatId, serverList);
     },
