@@ -1,5 +1,5 @@
 import {useEffect} from 'react';
-import {chatOfPicker} from '@/chat/composer/useComposerImages';
+import {picking} from '@/chat/composer/useComposerImages';
 import {MOBILE_ROUTES} from '@/navigation/mobileRoutes';
 import {useMobileNavigation} from '@/navigation/navigate';
 import {unsentQuestions} from '@/state/chat/chatStore';
@@ -60,7 +60,7 @@ function ChatEntryScreen() {
   const workspace = useWorkspaceStore();
   useEffect(() => {
     const {conversations, selectedConversationId, onConversationSelect} = workspace.getState();
-    const id = chatOfPicker() ?? unsentQuestions.chatOfFirst();
+    const id = Number(picking.ids()[0] ?? unsentQuestions.chatOfFirst());
     if (isCreatedChat(id) && !isCreatedChat(selectedConversationId))
       onConversationSelect(conversations.find(chat => chat.id === id) ?? {...newChatPlaceholder(), id});
     navigation.reset({index: 1, routes: [{name: 'ChatList'}, {name: 'ChatDetail'}]});

@@ -1,6 +1,6 @@
 import {useCallback, useEffect, useEffectEvent} from 'react';
 import {createDrafts} from '@/core/drafts/createDrafts';
-import {aNumber} from '@/core/readers';
+import {aFlag} from '@/core/readers';
 import {useToast} from '@/core/toast';
 import {takePendingImages, type PickedImage} from '@/device/media/pickImage';
 import {changeComposerDraft, composerDraftOf} from '@/state/chat/composerDrafts';
@@ -19,11 +19,8 @@ import {
 const UPLOADING_TEXT = '图片上传中，请稍候';
 export const TOO_MANY_IMAGES_TEXT = `最多只能选择${MAX_CHAT_IMAGES}张图片`;
 
-/** The chat whose user is in the camera or the photo library. Android may end the app behind them. */
-const picking = createDrafts('picking', aNumber);
-export const chatOfPicker = (): number | undefined => picking.read('chat');
-const setChatOfPicker = (chatId?: ChatId) =>
-  picking.write('chat', chatId === undefined ? undefined : Number(chatId));
+/** By chat, while its user is in the camera or the photo library. Android may end the app behind them. */
+export const picking = createDrafts('picking', aFlag);
 
 /** The images of the next question. They are uploaded from their draft, and sent by their keys. */
 export function useComposerImages(userId: string | undefined, chatId: ChatId) {
@@ -44,53 +41,51 @@ export function useComposerImages(userId: string | undefined, chatId: ChatId) {
     [showError],
   );
 
-  const take = useCallback(
-    (assets: PickedImage[]) => {
-      const accepted = assets.filter(isAccepted);
-      if (accepted.length === 0) return;
-      if (composerDraftOf(chatId).images.length + accepted.length > MAX_CHAT_IMAGES)
-        return showError(TOO_MANY_IMAGES_TEXT);
-
-      const pickedAt = Date.now();
-      const entries = accepted.map((asset, position): ComposerImage => {
-        const random = Math.random().toString(36).slice(2, 8);
-        const name = `chat-image-${pickedAt}-${position}-${random}.${inferChatImageExtension(asset)}`;
-        return {
-          localUri: asset.uri,
-          uri: asset.uri,
-          mime_type: normalizeChatImageMimeType(asset),
-          key: `${CHAT_IMAGE_BUCKET}/${userId}/${chatId}/${name}`,
-          uploadStatus: 'uploading',
-        };
-      });
-      changeComposerDraft(chatId, ({images}) => ({images: [...images, ...entries]}));
-    },
-    [chatId, isAccepted, showError, userId],
-  );
-
   const handleSelectImage = useCallback(
-    async (source: 'gallery' | 'camera') => {
-      const free = MAX_CHAT_IMAGES - composerDraftOf(chatId).images.length;
-      if (source === 'gallery' && free <= 0) return showError(TOO_MANY_IMAGES_TEXT);
-      setChatOfPicker(chatId);
+    async (source: 'gallery' | 'camera' | 'lastRun') => {
+      const heldCount = () => composerDraftOf(chatId).images.length;
+      const tellFull = () => showError(TOO_MANY_IMAGES_TEXT);
+      const free = MAX_CHAT_IMAGES - heldCount();
+      const pick = {
+        gallery: () => pickImage({multiple: true, maxImages: free}),
+        camera: captureImage,
+        lastRun: async () => ({canceled: false as const, assets: await takePendingImages()}),
+      };
+      if (source === 'gallery' && free <= 0) return tellFull();
+      picking.write(chatId, true);
       try {
-        const picked =
-          source === 'gallery' ? await pickImage({multiple: true, maxImages: free}) : await captureImage();
-        if (!picked.canceled) take(picked.assets);
+        const picked = await pick[source]();
+        if (picked.canceled) return;
+
+        const accepted = picked.assets.filter(isAccepted);
+        if (accepted.length === 0) return;
+        if (heldCount() + accepted.length > MAX_CHAT_IMAGES) return tellFull();
+
+        const pickedAt = Date.now();
+        const entries = accepted.map((asset, position): ComposerImage => {
+          const random = Math.random().toString(36).slice(2, 8);
+          const name = `chat-image-${pickedAt}-${position}-${random}.${inferChatImageExtension(asset)}`;
+          return {
+            localUri: asset.uri,
+            uri: asset.uri,
+            mime_type: normalizeChatImageMimeType(asset),
+            key: `${CHAT_IMAGE_BUCKET}/${userId}/${chatId}/${name}`,
+            uploadStatus: 'uploading',
+          };
+        });
+        changeComposerDraft(chatId, ({images}) => ({images: [...images, ...entries]}));
       } catch (error) {
         console.error('handleSelectImage error:', error);
         showError('选择图片失败');
+      } finally {
+        picking.write(chatId, undefined);
       }
-      setChatOfPicker();
     },
-    [chatId, showError, take],
+    [chatId, isAccepted, showError, userId],
   );
-
-  const takePending = useEffectEvent(async () => take(await takePendingImages()));
+  const goOnPicking = useEffectEvent(() => handleSelectImage('lastRun'));
   useEffect(() => {
-    if (chatOfPicker() !== Number(chatId)) return;
-    setChatOfPicker();
-    takePending().catch(error => console.error('Failed to take a pending image:', error));
+    if (picking.read(chatId)) void goOnPicking();
   }, [chatId]);
 
   const retryImageUpload = useCallback(
