@@ -5,7 +5,6 @@ import {
   listEmailProviders,
   type EmailAccount,
 } from '@/api/email';
-import {RequestError} from '@/api/results';
 import {thrownRefusalText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import type {AccountMembers, EmailAccess} from './types';
@@ -64,7 +63,7 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
           ({email}) => email.toLowerCase() === request.email.toLowerCase(),
         );
         if (found && !held.has(found.id)) return found;
-        if (!found || !(failure instanceof RequestError) || failure.noAnswer) throw failure;
+        if (!found || failure.noAnswer) throw failure;
         const reason = thrownRefusalText(failure, '该邮箱已绑定');
         throw new Error(`${reason}。如需更换授权码，请先解绑该邮箱，再重新添加`);
       });
