@@ -67,24 +67,34 @@ test('a running answer can be stopped while the next question is being written',
   expect(backend.requestsTo(STREAM)).toHaveLength(1);
 });
 
-test('a press that comes as the answer ends sends no half-written question, and the next one does', async ({
+test('a press that comes as the answer ends neither sends a half-written question nor opens the menu', async ({
   openSignedIn,
   backend,
 }) => {
   const page = await openSignedIn();
-  const end = Promise.withResolvers<void>();
-  backend.scriptAnswer('any', answer(...inPieces(PIECES), {until: end.promise}));
-  await ask(page, '长问题');
-  await expect(page.getByText(ANSWER)).toBeVisible();
-  await page.keyboard.type('下一个');
-  const {x, y, width, height} = (await button(page, '停止生成').boundingBox())!;
-  end.resolve();
-  await expect(button(page, '发送')).toBeVisible();
-  await page.mouse.click(x + width / 2, y + height / 2);
-  await page.waitForTimeout(500);
-  await page.keyboard.type('问题');
-  await expect(questionField(page)).toHaveValue('下一个问题');
-  expect(backend.requestsTo(STREAM)).toHaveLength(1);
+  for (const [former, written] of ['', '下一个'].entries()) {
+    const end = Promise.withResolvers<void>();
+    backend.scriptAnswer('any', answer(...inPieces(['好的']), {until: end.promise}));
+    await ask(page, '长问题');
+    await expect(page.getByText('好的')).toHaveCount(former + 1);
+    await page.keyboard.type(written);
+    await page.evaluate(() => {
+      const findStop = () => document.querySelector('[aria-label="停止生成"]');
+      const {x, y, width, height} = findStop()!.getBoundingClientRect();
+      const pressAtEnd = () => {
+        const there = document.elementFromPoint(x + width / 2, y + height / 2);
+        if (findStop()) requestAnimationFrame(pressAtEnd);
+        else there!.closest<HTMLElement>('button, [role=button]')!.click();
+      };
+      pressAtEnd();
+    });
+    end.resolve();
+    await expect(button(page, '停止生成')).toBeHidden();
+    await page.waitForTimeout(500);
+    await expect(questionField(page)).toHaveValue(written);
+    await expect(button(page, '收起附件菜单')).toBeHidden();
+  }
+  expect(backend.requestsTo(STREAM)).toHaveLength(2);
   await button(page, '发送').click();
   await expect(questionField(page)).toHaveValue('');
 });
@@ -95,7 +105,8 @@ test('a report that is being written opens over nobody who writes', async ({open
   const piece = {event: {type: 't', v: '写报告'}};
   const steps = gates.flatMap(({promise}, place) => [{until: promise}, piece, ...inPieces([`第${place}段`])]);
   backend.scriptAnswer('any', answer(...inPieces(['好的']), {pause: 100}));
-  backend.scriptAnswer('any', answer(...steps, {pause: 60_000}));
+  // More of it keeps coming: a dialog that has just closed still lies over the page for a moment.
+  backend.scriptAnswer('any', answer(...steps, {pause: 500}, piece, {pause: 60_000}));
   await ask(page, '你好');
   const dislike = button(page, '点踩');
   await expect(dislike).toBeVisible();
@@ -213,10 +224,12 @@ test('a first question that did not get through stands before the user when the 
   await ask(page, '第一问');
   // Both while it is still being tried, and after that.
   await backend.waitForRequest(STREAM, {since: 0});
-  await page.reload();
-  await expect(questionField(page)).toHaveValue('第一问');
-  await page.reload();
-  await expect(questionField(page)).toHaveValue('第一问');
+  let written = '第一问';
+  for (const next of ['第一问', '改过的一问', '改过的一问', '改过的一问']) {
+    await page.reload();
+    await expect(questionField(page)).toHaveValue(written);
+    await questionField(page).fill((written = next));
+  }
   cut.remove();
   await button(page, '发送').click();
   await expect(button(page, '停止生成')).toBeHidden();
