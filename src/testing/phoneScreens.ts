@@ -29,9 +29,9 @@ export const WAY_IN: Step[] = [
   {press: '已阅读并同意用户协议和隐私政策', shows: '下一步'},
   {press: '下一步', shows: /^验证码已发送至/},
   {type: '123456', into: '验证码', shows: '输入问题'},
+  {press: '添加附件', shows: '收起附件菜单'},
   {type: '蝶阀和球阀有什么区别', into: '输入问题', shows: '发送'},
   {press: '发送', shows: '点赞'},
-  {press: '添加附件', shows: '收起附件菜单'},
 ];
 
 const storedChat = (name: string): Step[] => [
