@@ -8,7 +8,7 @@ const ORDER = `
   state/login state/org state/destinations
   markdown messages reports
   auth credits org sharing pages files customers email settings chat inquiries
-  app web gallery testing`
+  app web around gallery testing`
   .trim()
   .split(/\s+/);
 
@@ -36,7 +36,8 @@ function faultsOf(file: string): string[] {
     if (target.startsWith('..')) return [];
     const used = folderOf(target);
     const isAllowed =
-      ORDER.indexOf(used) <= ORDER.indexOf(folder) || (isTest && ['testing', ENTRIES].includes(used));
+      ORDER.indexOf(used) <= ORDER.indexOf(folder) ||
+      (isTest && ['testing', 'around', ENTRIES].includes(used));
     return isAllowed ? [] : [`src/${file}: "${folder}" must not use "${used}" (${name})`];
   });
 }

@@ -3,7 +3,7 @@ export {USER_NOT_FOUND} from '@/core/constants';
 
 export * from '@/core/request/apiCall';
 export * from '@/core/request/objectStorage';
-export * from '@/core/request/pushChannel';
+export * from '@/around/pushChannel';
 export * from '@/core/request/session';
 export * from '@/core/request/signInService';
 export * from '@/api/auth';

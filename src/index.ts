@@ -18,28 +18,28 @@ export {useStorage} from '@/core/storage/hooks';
 export {STORAGE_KEYS} from '@/core/storage/keys';
 
 export * from '@/core/constants';
-export * from '@/core/legacy';
-export * from '@/core/legacy/apiConstants';
+export * from '@/around/legacy';
+export * from '@/around/legacy/apiConstants';
 export * from '@/core/session/loadGuards';
 export * from '@/onetalk/eventHub';
 
 export * from '@/navigation/mobileRoutes';
 export * from '@/navigation/navigate';
 export * from '@/navigation/simpleNavigation';
-export * from '@/web/router';
-export * from '@/web/routes/pages';
+export * from '@/around/router';
+export * from '@/around/pages';
 
 export * from '@/ui/designTokens';
 export * from '@/ui/pictures/imagePicker';
 export * from '@/ui/responsive';
-export * from '@/ui/themed/ThemeControls';
+export * from '@/around/themed/ThemeControls';
 export * from '@/ui/themed/ThemeManager';
 export * from '@/ui/themed/ThemeProvider';
 export * from '@/ui/themed/styles';
 export * from '@/ui/themed/themes';
 
-export * from '@/markdown/codeLanguages';
-export * from '@/markdown/createMarkdownStyle';
+export * from '@/around/codeLanguages';
+export * from '@/around/createMarkdownStyle';
 export {getTimeGroup} from '@/files/list/fileGroups';
 export {buildInterruptStatusTag} from '@/messages/interruptTags';
 export {getChatSessionSidebarBadgeCount} from '@/state/chat/actions/messageActions';

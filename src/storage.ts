@@ -1,7 +1,7 @@
 /** Everything that keeps values on the device, under one name space. */
 export {getGlobalStorageManager as default} from '@/core/storage/instances';
 
-export * from '@/core/session/useAuthStorage';
+export * from '@/around/useAuthStorage';
 export * from '@/core/storage/AuthTokenStorage';
 export * from '@/core/storage/StorageManager';
 export * from '@/core/storage/crypto';
@@ -10,7 +10,7 @@ export * from '@/core/storage/hooks';
 export * from '@/core/storage/instances';
 export * from '@/core/storage/items';
 export * from '@/core/storage/keys';
-export * from '@/core/storage/useStorageSync';
+export * from '@/around/useStorageSync';
 export * from '@/state/chat/chatCardSidebarCache';
 export type * from '@/core/session/types';
 export type * from '@/core/storage/types';

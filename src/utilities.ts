@@ -1,7 +1,7 @@
 /** The settings and the small helpers that screens all over the app use, under one name space. */
-export * from '@/core/classNames';
+export * from '@/around/classNames';
 export * from '@/core/clipboard';
-export * from '@/core/cookies';
+export * from '@/around/cookies';
 export * from '@/core/env';
 export * from '@/core/eventBus';
 export * from '@/core/webSite';

@@ -1,4 +1,4 @@
-import {cn} from './classNames';
+import {cn} from '@/around/classNames';
 import {getLocalImageSource} from './images';
 import {codeDigits, decodeImapUtf7, getFirstCharacter} from './text';
 

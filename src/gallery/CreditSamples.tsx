@@ -1,8 +1,8 @@
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {CreditiNotificationCard, REWARDS} from '@/credits/CreditiNotificationCard';
-import {DiscountLabel} from '@/credits/DiscountLabel';
-import {CreditPurchaseModal} from '@/credits/payment/CreditPurchaseModal';
+import {DiscountLabel} from '@/around/DiscountLabel';
+import {CreditPurchaseModal} from '@/around/CreditPurchaseModal';
 import {showToast} from '@/core/toast';
 import {NextStepButton} from '@/ui/controls/NextStepButton';
 import {CreditContext} from '@/state/credits/CreditProvider';

@@ -8,7 +8,7 @@ import {AuthProvider, useAuthContext} from './AuthProvider';
 import {shouldSuppressUnauthorizedRedirect} from './loadGuards';
 import type {AuthContextValue} from './sessionStore';
 import type {AuthData} from './types';
-import {useAuthStorage} from './useAuthStorage';
+import {useAuthStorage} from '@/around/useAuthStorage';
 
 jest.mock('@/device/browsing/otherTabs', () => jest.requireActual('@/device/browsing/otherTabs.web'));
 const page = new JSDOM().window;

@@ -2,7 +2,7 @@ import AsyncStorage from '@react-native-async-storage/async-storage';
 import {act, renderHook} from '@testing-library/react-native';
 import {useStorage, useStorageBatch, useStorageState, useStorageValue} from './hooks';
 import {getGlobalStorageManager} from './instances';
-import {useStorageSync} from './useStorageSync';
+import {useStorageSync} from '@/around/useStorageSync';
 
 const manager = getGlobalStorageManager();
 const getItem = jest.mocked(AsyncStorage.getItem);

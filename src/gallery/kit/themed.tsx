@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
-import {Badge, type BadgeVariant} from '@/ui/themed/Badge';
-import {Button, type ButtonSize, type ButtonVariant} from '@/ui/themed/Button';
+import {Badge, type BadgeVariant} from '@/around/themed/Badge';
+import {Button, type ButtonSize, type ButtonVariant} from '@/around/themed/Button';
 import {
   Card,
   CardAction,
@@ -11,8 +11,8 @@ import {
   CardHeader,
   CardTitle,
 } from '@/ui/themed/Card';
-import {Input} from '@/ui/themed/Input';
-import {ThemeModeSelector} from '@/ui/themed/ThemeControls';
+import {Input} from '@/around/themed/Input';
+import {ThemeModeSelector} from '@/around/themed/ThemeControls';
 import {ThemeProvider, useTheme} from '@/ui/themed/ThemeProvider';
 import {Sample, Section} from './Section';
 

@@ -4,7 +4,7 @@ import {SimpleNavigationContext, useSimpleNavigation} from '../simpleNavigation'
 import {createNavigationStore} from './navigationStore';
 import {getNormalizedWebPathFromWindow} from './pagePath';
 import {createSimpleDesktopAdapter} from './SimpleDesktopAdapter';
-import {createSimpleMobileAdapter} from './SimpleMobileAdapter';
+import {createSimpleMobileAdapter} from '@/around/SimpleMobileAdapter';
 import {SimpleRouter} from './SimpleRouter';
 import {createSimpleWebAdapter} from './SimpleWebAdapter';
 import type {SimpleNavigateOptions, SimpleNavigationAdapter} from './types';

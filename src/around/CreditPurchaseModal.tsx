@@ -1,4 +1,6 @@
 import {StyleSheet, Text, View} from 'react-native';
+import {Till} from '@/credits/payment/Till';
+import {openTill} from '@/credits/payment/tillStore';
 import {useCreditContext} from '@/state/credits/CreditProvider';
 import {formatPoints, formatPrice} from '@/state/credits/points';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -6,8 +8,6 @@ import {GeneralPressable} from '@/ui/GeneralPressable';
 import {FishCoin} from '@/ui/icons';
 import {BareDialog} from '@/ui/layers/BareDialog';
 import {DialogTitle} from '@/ui/layers/DialogTitle';
-import {openTill} from './tillStore';
-import {Till} from './Till';
 
 /** Every package of points that is for sale. */
 export function CreditPurchaseModal({isOpen, onClose}: {isOpen: boolean; onClose: () => void}) {

@@ -1,7 +1,7 @@
 import type {CSSProperties} from 'react';
 import type {ThemeModeSelectorProps, ThemeToggleProps} from './ThemeControls';
-import {useTheme} from './ThemeProvider';
-import type {ThemeMode} from './themes';
+import {useTheme} from '@/ui/themed/ThemeProvider';
+import type {ThemeMode} from '@/ui/themed/themes';
 
 const button: CSSProperties = {
   padding: '8px 12px',

@@ -1,5 +1,5 @@
-import {getGlobalAuthTokenStorage} from '../storage/instances';
-import {webBaseAddress} from './addresses';
+import {getGlobalAuthTokenStorage} from '@/core/storage/instances';
+import {webBaseAddress} from '@/core/request/addresses';
 
 const HEARTBEAT_INTERVAL = 300_000;
 const CONNECTION_CHECK_INTERVAL = 60_000;

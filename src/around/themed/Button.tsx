@@ -6,8 +6,8 @@ import {
   type TouchableOpacityProps,
   type ViewStyle,
 } from 'react-native';
-import {createThemedStyles, mergeStyles} from './styles';
-import {useSafeTheme} from './ThemeProvider';
+import {createThemedStyles, mergeStyles} from '@/ui/themed/styles';
+import {useSafeTheme} from '@/ui/themed/ThemeProvider';
 
 export type ButtonVariant = 'default' | 'destructive' | 'outline' | 'secondary' | 'ghost' | 'link';
 export type ButtonSize = 'sm' | 'default' | 'lg' | 'icon';

@@ -1,4 +1,4 @@
-import {useSimpleNavigation, type SimpleNavigation} from './simpleNavigation';
+import {useSimpleNavigation, type SimpleNavigation} from '@/navigation/simpleNavigation';
 
 type Moves = Omit<SimpleNavigation, 'setAdapter' | 'isReady' | 'currentRoutePath'>;
 

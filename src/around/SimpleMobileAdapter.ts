@@ -1,6 +1,6 @@
 import {ROUTES} from '@/core/constants';
-import {RouteHistory} from './RouteHistory';
-import type {RouteParams, SimpleNavigateOptions, SimpleNavigationAdapter} from './types';
+import {RouteHistory} from '@/navigation/router/RouteHistory';
+import type {RouteParams, SimpleNavigateOptions, SimpleNavigationAdapter} from '@/navigation/router/types';
 
 /** A history in memory, for a router that has no address to write into. */
 export class SimpleMobileAdapter implements SimpleNavigationAdapter {

@@ -8,9 +8,9 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
-import {useIsCompact} from '../useIsCompact';
-import {createThemedStyles, mergeStyles} from './styles';
-import {useSafeTheme} from './ThemeProvider';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {createThemedStyles, mergeStyles} from '@/ui/themed/styles';
+import {useSafeTheme} from '@/ui/themed/ThemeProvider';
 
 interface InputProps extends Omit<TextInputProps, 'style' | 'onFocus' | 'onBlur'> {
   type?: 'default' | 'password' | 'email' | 'numeric';

@@ -1,7 +1,7 @@
 import {Text, View, type StyleProp, type TextStyle, type ViewProps, type ViewStyle} from 'react-native';
-import {useIsCompact} from '../useIsCompact';
-import {createThemedStyles, mergeStyles} from './styles';
-import {useSafeTheme} from './ThemeProvider';
+import {useIsCompact} from '@/ui/useIsCompact';
+import {createThemedStyles, mergeStyles} from '@/ui/themed/styles';
+import {useSafeTheme} from '@/ui/themed/ThemeProvider';
 
 export type BadgeVariant = 'default' | 'secondary' | 'destructive' | 'outline';
 

@@ -3,12 +3,12 @@ import {StyleSheet} from 'react-native';
 import {Badge} from './Badge';
 import {Button} from './Button';
 import {buttonVariants} from './buttonVariants';
-import {Card} from './Card';
+import {Card} from '@/ui/themed/Card';
 import {Input} from './Input';
-import {createThemedStyles} from './styles';
-import {themeManager} from './ThemeManager';
-import {ThemeProvider, useSafeTheme, useTheme} from './ThemeProvider';
-import {darkTheme, defaultTheme, lightTheme} from './themes';
+import {createThemedStyles} from '@/ui/themed/styles';
+import {themeManager} from '@/ui/themed/ThemeManager';
+import {ThemeProvider, useSafeTheme, useTheme} from '@/ui/themed/ThemeProvider';
+import {darkTheme, defaultTheme, lightTheme} from '@/ui/themed/themes';
 
 beforeEach(() => jest.spyOn(console, 'log').mockImplementation());
 afterEach(() => act(() => themeManager.setThemeMode('light')));

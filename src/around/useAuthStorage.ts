@@ -1,6 +1,6 @@
 import {useEffect, useState} from 'react';
 import {useStore} from 'zustand';
-import {actionsOf, createSessionStore, statusOf, type AuthContextValue} from './sessionStore';
+import {actionsOf, createSessionStore, statusOf, type AuthContextValue} from '@/core/session/sessionStore';
 
 /**
  * The stored session for a component outside the provider. Each component holds its own copy:

@@ -2,5 +2,13 @@
 export {Badge} from './Badge';
 export {Button} from './Button';
 export {buttonVariants} from './buttonVariants';
-export {Card, CardAction, CardContent, CardDescription, CardFooter, CardHeader, CardTitle} from './Card';
+export {
+  Card,
+  CardAction,
+  CardContent,
+  CardDescription,
+  CardFooter,
+  CardHeader,
+  CardTitle,
+} from '@/ui/themed/Card';
 export {Input} from './Input';

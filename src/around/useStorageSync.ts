@@ -1,5 +1,5 @@
 import {useCallback, useEffect, useRef, useState} from 'react';
-import {getGlobalStorageManager} from './instances';
+import {getGlobalStorageManager} from '@/core/storage/instances';
 
 interface UseStorageSyncOptions {
   keys: readonly string[];

@@ -1,4 +1,4 @@
-import {mergeLegacyStyles, setGlobalNavigationRef, useNavigation, useStorage} from '.';
+import {mergeLegacyStyles, setGlobalNavigationRef, useNavigation, useStorage} from './index';
 
 it('keeps values in memory until they expire', async () => {
   const storage = useStorage();

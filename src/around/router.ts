@@ -1,7 +1,7 @@
 /** The path router and all that goes with it, under one entry. It names every page, so the phone never loads it. */
 export {AUTH_CONFIG, DEFAULT_CONFIG, NAVIGATION_ROUTES, ROUTE_NAMES} from '@/core/constants';
 export * from '@/navigation/router/SimpleDesktopAdapter';
-export * from '@/navigation/router/SimpleMobileAdapter';
+export * from './SimpleMobileAdapter';
 export * from '@/navigation/router/SimpleRouter';
 export * from '@/navigation/router/SimpleWebAdapter';
 export {SimpleRouter as RouterManager} from '@/navigation/router/SimpleRouter';
@@ -9,7 +9,7 @@ export {
   useSimpleNavigation,
   useSimpleNavigation as useCrossPlatformNavigation,
 } from '@/navigation/simpleNavigation';
-export {usePlatformNavigation} from '@/navigation/usePlatformNavigation';
-export * from './routes/routeConfigs';
-export {createSimpleRouteConfig} from './routes/routeTable';
-export {SimpleAuthGuard, SimpleAuthGuard as AuthGuard} from './SimpleAuthGuard';
+export {usePlatformNavigation} from './usePlatformNavigation';
+export * from '@/web/routes/routeConfigs';
+export {createSimpleRouteConfig} from '@/web/routes/routeTable';
+export {SimpleAuthGuard, SimpleAuthGuard as AuthGuard} from '@/web/SimpleAuthGuard';

@@ -1,2 +1,0 @@
-/** The colour theme under the names by which its own module goes. */
-export {ColorThemeProvider as ThemeProvider, useThemeContext} from './ColorThemeProvider';
