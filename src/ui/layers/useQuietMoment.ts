@@ -1,9 +1,10 @@
 import {useEffect, useState} from 'react';
 import {isWriting} from '@/device/repairs/dialogFocus';
+import {isPageCovered} from './coveredPage';
 
 const LOOK_AGAIN_MS = 500;
 
-/** Waits until nobody writes: a dialog that comes unasked would take the keys, and Enter with them. */
+/** Waits until nobody writes, nor has a dialog open: one that comes unasked would take the keys, and Enter with them. */
 export function useQuietMoment(isWanted: boolean, earliestMs = 0): boolean {
   const [isQuiet, setIsQuiet] = useState(false);
   if (!isWanted && isQuiet) setIsQuiet(false);
@@ -12,7 +13,7 @@ export function useQuietMoment(isWanted: boolean, earliestMs = 0): boolean {
     if (!isWaiting) return;
     let timer: ReturnType<typeof setTimeout>;
     const look = () => {
-      if (isWriting()) timer = setTimeout(look, LOOK_AGAIN_MS);
+      if (isPageCovered() || isWriting()) timer = setTimeout(look, LOOK_AGAIN_MS);
       else setIsQuiet(true);
     };
     if (earliestMs > 0) timer = setTimeout(look, earliestMs);
