@@ -1,6 +1,7 @@
+import {NavigationContext as RouteContext} from '@react-navigation/native';
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
 import {Alert, AppState, Linking} from 'react-native';
-import {useContext, useEffect, useLayoutEffect, useState, type ReactElement} from 'react';
+import {useContext, useEffect, useLayoutEffect, useState, type ContextType, type ReactElement} from 'react';
 import type {StoreApi} from 'zustand';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
@@ -258,7 +259,7 @@ describe('the list', () => {
 
   it.each([
     ['after a while', 120_000, () => undefined],
-    ['after a look elsewhere', 10_000, () => tellMoment('returned', {awayMs: 8000})],
+    ['after a long look elsewhere', 70_000, () => tellMoment('returned', {awayMs: 65_000})],
   ])('says %s who has a tag once it knows whom others have given it to', async (_moment, ms, comeBack) => {
     tags = [{id: 1, name: '重点', user_id: 'u1'}];
     companies = Array.from({length: 60}, (_, at) => mine(at + 1));
@@ -284,6 +285,39 @@ describe('the list', () => {
     expect(screen.queryByText(/没有潜客带有/)).toBeNull();
     rest.resolve();
     await waitFor(() => expect(names()).toEqual(['公司55']));
+    jest.mocked(Date.now).mockRestore();
+  });
+
+  it('compares the whole book for a tag that was left chosen only in front, and after a minute away', async () => {
+    tags = [{id: 1, name: '重点', user_id: 'u1'}];
+    companies = Array.from({length: 60}, (_, at) => mine(at + 1));
+    server.replyWith((request: SentRequest) => {
+      const page = Number(/companies\?page=(\d)/.exec(request.path)?.[1]);
+      return page ? json({data: companies.slice(page * 50 - 50, page * 50), total: 60}) : reply(request);
+    });
+    const {navigation, tell} = phoneScreen();
+    const route = {...navigation, isFocused: () => true} as unknown as ContextType<typeof RouteContext>;
+    await open(
+      <RouteContext value={route}>
+        <CustomerPage />
+      </RouteContext>,
+    );
+    fireEvent.press(screen.getByText('重点'));
+    const comparisons = () => sent('GET', 'companies?page=2').length;
+    await waitFor(() => expect(comparisons()).toBe(2));
+
+    const start = Date.now();
+    const comeBack = async (at: number, awayMs: number) => {
+      jest.spyOn(Date, 'now').mockImplementation(() => start + at);
+      await act(async () => tellMoment('returned', {awayMs}));
+      await act(() => new Promise(resolve => setTimeout(resolve, 50)));
+    };
+    await comeBack(50_000, 40_000);
+    tell('blur');
+    await comeBack(200_000, 120_000);
+    expect(comparisons()).toBe(2);
+    tell('focus');
+    await waitFor(() => expect(comparisons()).toBe(3));
     jest.mocked(Date.now).mockRestore();
   });
 

@@ -1,6 +1,7 @@
 import {getProspectCompaniesPage, getProspectCompanyDetail, type ProspectFilters} from '@/api/prospects';
 import type {LoadPhase} from '@/core/loadPhase';
 import type {Questions} from '@/core/questions';
+import {isShown} from '@/state/freshness/freshness';
 import {createChanges, type Change} from '@/state/lists/changes';
 import {createListReader, type ListReader, type ListState, type Wanted} from '@/state/lists/listReader';
 import {layOver, mergeCompanies} from './mergeCompanies';
@@ -85,6 +86,7 @@ export function createCompanyBook(shown: ShownBook, questions: Questions) {
         shown.set(next, isUnread ? {...state, phase: 'unread'} : state, chatCardId);
       },
       isStepwise: chatCardId === undefined,
+      isAwaited: () => isShown('taggedCustomers'),
       isLaidOver: true,
       changes,
     });

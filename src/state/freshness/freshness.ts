@@ -36,10 +36,12 @@ export function tellMoment(moment: Moment, details: MomentDetails = {}): void {
     const {at, awayForMs = 0, whileShown} = ruleOf(fact);
     const isLongEnough = moment !== 'returned' || (details.awayMs ?? 0) >= awayForMs;
     if (!at.includes(moment) || !isLongEnough) continue;
-    if (whileShown && !screens.includes(fact)) due.set(fact, timed);
+    if (whileShown && !isShown(fact)) due.set(fact, timed);
     else readAgain(fact, timed);
   }
 }
+
+export const isShown = (fact: Fact): boolean => screens.includes(fact);
 
 /** A screen shows the fact from now on, until the result is called. */
 export function noteShown(fact: Fact): () => void {

@@ -60,8 +60,8 @@ export const READ_AGAIN = {
   customers: {at: ['returned', 'answerEnded'], awayForMs: GLANCE_MS},
   /** The customers behind the newest, too. */
   wholeBook: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
-  /** Which customers have a tag, and how many. */
-  taggedCustomers: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
+  /** Which customers have a tag, and how many. Only the whole book tells, and it can be long. */
+  taggedCustomers: {at: ['returned'], awayForMs: MINUTE_MS, whileShown: true},
   tags: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   favorites: {at: ['returned'], awayForMs: GLANCE_MS, whileShown: true},
   openInquiry: {at: ['returned']},

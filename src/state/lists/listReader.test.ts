@@ -1,5 +1,6 @@
 import type {LoadPhase} from '@/core/loadPhase';
 import {getGlobalStorageManager} from '@/core/storage/instances';
+import {pause} from '@/core/pause';
 import {noteUserAct} from '@/core/userMoves';
 import {settle} from '@/testing/testWorkspace';
 import type {PageAnswer} from './listPages';
@@ -22,8 +23,10 @@ function createBench(count: number, list?: StoredList<Row>, more: Partial<ListSo
     asked: [] as number[],
     mostAtOnce: 0,
     /** Called before each answer. */
-    beforePage: (_page: number) => {},
+    beforePage: (_page: number): unknown => undefined,
     answer: undefined as PageAnswer<Row> | undefined,
+    /** Whether the server fails to give the page. */
+    failOnce: (_page: number) => false,
     rows: [] as Row[],
     phase: 'unread' as LoadPhase,
     shown: [] as number[],
@@ -42,10 +45,11 @@ function createBench(count: number, list?: StoredList<Row>, more: Partial<ListSo
       bench.mostAtOnce = Math.max(bench.mostAtOnce, ++underWay);
       await new Promise(resolve => setImmediate(resolve));
       underWay -= 1;
-      bench.beforePage(page);
+      await bench.beforePage(page);
       const from = (page - 1) * (bench.isCounted ? PAGE_SIZE : PAGE_SIZE - 1);
       const data = bench.server.slice(from, from + PAGE_SIZE).map(row => ({...row}));
       const size = bench.isCounted ? {total: bench.server.length} : {hasMore: data.length === PAGE_SIZE};
+      if (bench.failOnce(page)) return {noAnswer: true};
       return bench.answer ?? {data: {items: data, ...size}};
     },
     keyOf: ({id}) => id,
@@ -111,7 +115,12 @@ describe('rows that changed elsewhere behind the first page', () => {
     }
   }
   beforeEach(() => jest.useFakeTimers({doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask']}));
-  afterEach(() => jest.useRealTimers());
+  afterEach(() => {
+    // The next one finds a user who rests.
+    jest.setSystemTime(0);
+    noteUserAct();
+    jest.useRealTimers();
+  });
 
   it('are learnt after each wish to see the list, a page at a time and while the user rests', async () => {
     const bench = createBench(60);
@@ -131,6 +140,23 @@ describe('rows that changed elsewhere behind the first page', () => {
       expect([bench.asked, bench.mostAtOnce]).toEqual([[1, 2, 3, 4, 5, 6], 1]);
     }
     expect(bench.rows.filter(row => before.includes(row))).toHaveLength(57);
+  });
+
+  it('are learnt four pages at a time by whoever waits for them, though he scrolls and one page fails once', async () => {
+    const bench = createBench(600, undefined, {isAwaited: () => true});
+    await bench.loader.load();
+    jest.advanceTimersByTime(70_000);
+    rename(bench, 'new');
+    bench.beforePage = () => pause(300);
+    let failures = 0;
+    bench.failOnce = page => page === 30 && failures++ === 0;
+    void bench.loader.load();
+    for (let ms = 0; ms < 6000; ms += 500) {
+      noteUserAct();
+      await pass(500);
+    }
+    expect((bench as Partial<ListState<Row>>).changesPhase).toBe('read');
+    expect(bench.rows).toEqual(bench.server);
   });
 
   it('cost one more reading however often the list is asked for', async () => {

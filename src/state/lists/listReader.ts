@@ -77,6 +77,8 @@ export interface ListSource<Row> {
   stored?: {list: StoredList<Row>; filter: string};
 
   setLoading?(isLoading: boolean): unknown;
+  /** Whether somebody waits to hear of all rows. */
+  isAwaited?(): boolean;
   /** Gets the held rows that the whole list no longer has. */
   onMissing?(rows: Row[]): void;
   /** Hears how each reading ended. */
@@ -134,7 +136,6 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   let run = () => Promise.resolve();
   let compareRest = run;
   let waiting = 0;
-  let startedAt = 0;
   /** What the next run is to read. */
   let due: Wanted & {isTop?: boolean} = {};
   let underWay: ReturnType<typeof changes.begin> | undefined;
@@ -147,11 +148,16 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
   let step = 1;
   let total: number | undefined;
   let further: ListState<Row>['further'];
-  /** When a reading began that has told of all rows. */
+  /**
+   * These moments decide what is read again.
+   * - The last reading from the top on began at `startedAt`. A moment of `freshness.ts` from before asks for nothing.
+   * - A reading that has told of all rows began at `comparedAt`, and at `doubtedAt` somebody wished to know whether they
+   *   are still so. While that is the later one, the rows behind the first page are due to be compared.
+   * - Only what was compared since `knownFrom` lets a screen say something about all of them.
+   */
+  let startedAt = 0;
   let comparedAt = 0;
-  /** When rows behind the first page may have changed. */
   let doubtedAt = 0;
-  /** What was compared before says nothing about all of them. */
   let knownFrom = 0;
   /** The last reading failed. */
   let isLost = false;
@@ -353,50 +359,53 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
     return undefined;
   }
 
-  /** Takes over what has changed in the rows of a page. Tells whether they lie as they are held. */
-  async function comparePage(page: number, asked: Question, isDue: () => boolean) {
+  /** Takes over what has changed in the rows of some pages. Tells whether they lie as they are held. */
+  async function comparePages(from: number, count: number, asked: Question, isDue: () => boolean) {
     const own = changes.begin();
     try {
-      const {pages, lost} = await readPages(page, 1, asked);
-      const [found] = pages;
+      let {pages, lost} = await readPages(from, count, asked);
+      // A server that fails once has refused nothing yet.
+      if (lost?.noAnswer && isDue()) ({pages, lost} = await readPages(from, count, asked));
       if (!isDue()) return undefined;
-      if (!found) {
+      if (lost) {
         isLost = true;
         show(held());
-        source.retries?.note(source, lost?.noAnswer, () => load(true));
+        source.retries?.note(source, lost.noAnswer, () => load(true));
         return undefined;
       }
-      const fresh = byKey(own.replay(found.items));
+      const fresh = byKey(own.replay(pages.flatMap(({items}) => items)));
       change(rows => rows.map(row => renew(fresh.get(keyOf(row)) ?? row, row)), own);
       const places = new Map(held().map((row, at) => [keyOf(row), at]));
       const there = [...fresh.keys()].filter(key => !removed.has(String(key))).map(key => places.get(key));
-      // The page may reach beyond the rows that were read so far.
+      // They may reach beyond the rows that were read so far.
       const end = place.behind > 0 ? places.size : Infinity;
       const isInPlace = there.every((at, nth) => at === there[0]! + nth || there[0]! + nth >= end);
-      return {isCounted: found.total === total, isInPlace};
+      return {isCounted: pages.every(page => page.total === total), isInPlace};
     } finally {
       own.end();
     }
   }
 
   /**
-   * Reads the rows behind the first page once more, a page at a time. One that was changed elsewhere in their midst
-   * moves none, so the first page tells nothing of it.
+   * Reads the rows behind the first page once more: side by side for whoever waits, and otherwise a page at a time,
+   * while the user rests. One that was changed elsewhere in their midst moves none, so the first page tells nothing of it.
    */
   async function compareOnce(asked: Question, isWanted: () => boolean): Promise<void> {
     // Of a list that nobody counts, each page begins with the last row of the one before.
     const reach = () => held().length + (place.unseen ?? 0) - (total === undefined ? 1 : 0);
     const isDue = () => isWanted() && !isLost && doubtedAt > comparedAt;
     if (!isDue()) return;
-    // Unless somebody waits to hear of all rows.
     if (comparedAt >= knownFrom)
       await pause(Math.max(0, comparedAt + Math.ceil(reach() / step) * PAGE_PAUSE_MS - Date.now()));
     const since = Date.now();
     let corrections = 0;
-    for (let page = 2; (page - 1) * step < reach(); page += 1) {
-      await untilUserRests();
-      const found = isDue() && (await comparePage(page, asked, isDue));
+    for (let page = 2, left; (left = Math.ceil(reach() / step) - page + 1) > 0;) {
+      const isAwaited = comparedAt < knownFrom && source.isAwaited?.() === true;
+      if (!isAwaited) await untilUserRests();
+      const count = isAwaited ? Math.min(MOST_AT_ONCE, left) : 1;
+      const found = isDue() && (await comparePages(page, count, asked, isDue));
       if (!found) return;
+      page += count;
       if (found.isCounted && found.isInPlace) continue;
       // Rows have come, gone or moved. What the first page doesn't explain is read again as a whole.
       if (found.isCounted) place = {behind: place.behind};
@@ -404,7 +413,7 @@ export function createListReader<Row>(source: ListSource<Row>): ListReader<Row> 
       corrections += 1;
       await load(true);
       // One may have moved to the page before.
-      page = Math.max(1, page - 2);
+      page = Math.max(2, page - count - 1);
     }
     if (!isDue()) return;
     comparedAt = since;
