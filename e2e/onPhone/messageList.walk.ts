@@ -196,6 +196,23 @@ test('the oldest messages stay where they are while others are picked', async ({
   expect(Math.abs((await top()) - before)).toBeLessThan(12);
 });
 
+test('a growing answer moves nothing while messages are picked', async ({openSignedIn, backend}) => {
+  addLongChat(backend);
+  const line = [{event: {type: 'f', v: '又一行。\n\n'}}, {pause: 50}];
+  backend.scriptAnswer('any', {steps: Array.from({length: 2000}, () => line).flat()});
+  const page = await openSignedIn();
+  await openLongChat(page);
+  await ask(page, '继续');
+  await expect(page.getByText('又一行。').nth(1)).toBeAttached();
+  await button(page, '分享').last().click();
+  await expect(button(page, '创建分享链接')).toBeVisible();
+  const top = async () => (await message(page, 400).boundingBox())!.y;
+  const before = await top();
+  const count = await page.getByText('又一行。').count();
+  await expect(page.getByText('又一行。').nth(count + 30)).toBeAttached();
+  expect(Math.abs((await top()) - before)).toBeLessThan(2);
+});
+
 test('a question that is sent while the chat glides to its end is followed there', async ({
   openSignedIn,
   backend,

@@ -113,6 +113,7 @@ export function ChatWindow({
             listRef={listRef}
             isWide={!isMobile}
             scrollEnabled={scrollEnabled}
+            isSelecting={isSelecting}
             spaceBelow={spaceBelow}
             isVerySmallScreen={isVerySmallScreen}
             mobileNavigation={mobileNavigation}

@@ -41,6 +41,8 @@ interface ChatMessagesListProps extends Pick<
   source: MessageSource;
   isWide: boolean;
   scrollEnabled?: boolean;
+  /** Messages are being picked: a growing answer must not move them away from under the hand. */
+  isSelecting?: boolean;
   spaceBelow: number;
   listRef: RefObject<MessageListHandle | null>;
 }
@@ -51,6 +53,7 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   source,
   isWide,
   scrollEnabled,
+  isSelecting = false,
   spaceBelow,
   listRef,
   isVerySmallScreen,
@@ -61,7 +64,8 @@ export const ChatMessagesList = memo(function ChatMessagesList({
   const messages = useMessageOrder(source);
   const unended = useUnendedAnswer(source);
   const [firstRows] = useState(() => countFirstRows(messages, isWide, spaceBelow));
-  const [isAtBottom, setIsAtBottom] = useState(true);
+  const [isAtEnd, setIsAtEnd] = useState(true);
+  const isAtBottom = isAtEnd && !isSelecting;
   const findPair = useCallback((messageId: string) => findPairMessageId(source.get(), messageId), [source]);
 
   const renderRow = useCallback(
@@ -116,9 +120,10 @@ export const ChatMessagesList = memo(function ChatMessagesList({
         firstRows={firstRows}
         isWide={isWide}
         scrollEnabled={scrollEnabled}
+        isHeld={isSelecting}
         spaceAbove={ROW_GAP + (isWide ? HEADER_ROOM : 0)}
         spaceBelow={spaceBelow - ROW_GAP}
-        onAtEndChange={setIsAtBottom}
+        onAtEndChange={setIsAtEnd}
         onReachOldest={loadOlder}
         header={isLoadingOlder ? <StatusLine isBusy text="加载更早的消息..." style={styles.older} /> : null}
       />

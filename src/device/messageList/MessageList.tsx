@@ -21,6 +21,7 @@ export function MessageList<Row>({
   spaceBelow = 0,
   isWide = false,
   scrollEnabled = true,
+  isHeld = false,
   onAtEndChange,
   onReachOldest,
   onPullAtOldest,
@@ -85,7 +86,7 @@ export function MessageList<Row>({
       onScroll={handleScroll}
       scrollEventThrottle={16}
       scrollEnabled={scrollEnabled}
-      maintainVisibleContentPosition={isAtEnd ? undefined : KEEP_PLACE}
+      maintainVisibleContentPosition={isAtEnd && !isHeld ? undefined : KEEP_PLACE}
       onEndReached={onReachOldest && (() => onReachOldest())}
       onEndReachedThreshold={0.1}
       // The row has never been drawn: going near it draws it.

@@ -27,6 +27,8 @@ export interface MessageListProps<Row> {
   /** A wide window: there is a scroll bar, and more is drawn ahead. */
   isWide?: boolean;
   scrollEnabled?: boolean;
+  /** What stands in the view stays there, also where the list would otherwise follow its growing end. */
+  isHeld?: boolean;
   /** The reader has left the newest end, or is back there. */
   onAtEndChange?: (isAtEnd: boolean) => void;
   /** The oldest row is about to show. Told once, and again after more rows came or the reader was away. */

@@ -35,6 +35,7 @@ export function MessageList<Row>({
   spaceBelow = 0,
   isWide = false,
   scrollEnabled = true,
+  isHeld = false,
   onAtEndChange,
   onReachOldest,
   onPullAtOldest,
@@ -55,7 +56,7 @@ export function MessageList<Row>({
     const rowsBox = rowsRef.current!;
     const stack = rowsBox.parentElement!;
     const boxes = {scroller: scrollerRef.current!, frame: stack.parentElement!, stack, rowsBox};
-    scrolling.settle({boxes, keys, drawn, spaceBelow, onAtEndChange, onReachOldest});
+    scrolling.settle({boxes, keys, drawn, spaceBelow, isHeld, onAtEndChange, onReachOldest});
   });
   useLayoutEffect(() => scrolling.start(), [scrolling]);
   useImperativeHandle(ref, () => scrolling, [scrolling]);

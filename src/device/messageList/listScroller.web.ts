@@ -23,6 +23,7 @@ export interface DrawnList {
   keys: readonly string[];
   drawn: RowWindow;
   spaceBelow: number;
+  isHeld: boolean;
   onAtEndChange: ((isAtEnd: boolean) => void) | undefined;
   onReachOldest: (() => void) | undefined;
 }
@@ -133,7 +134,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
     const isAtEnd = distance <= END_DISTANCE;
     // While the list glides to its end, the rows in sight are not held in place: that would push the end away.
     glideFrom = glideFrom !== undefined && !isAtEnd && distance <= glideFrom ? distance : undefined;
-    reading.follow(distance, {holds: glideFrom === undefined});
+    reading.follow(distance, {holds: glideFrom === undefined, atEnd: list.isHeld});
     if (isAtEnd !== wasAtEnd) list.onAtEndChange?.(isAtEnd);
     wasAtEnd = isAtEnd;
     const bottom = distance - list.spaceBelow;
@@ -190,6 +191,7 @@ export function createListScroller(draw: (keys: readonly string[], rows: RowWind
       const before: DrawnList | undefined = list;
       list = now;
       quietSpan = undefined;
+      if (before && now.isHeld !== before.isHeld) reading.follow(reading.distance(), {atEnd: now.isHeld});
       // Nothing has moved. To read a height now would only make the browser lay out the page early, and of rows that
       // have grown the observer below tells.
       if (now.keys === before?.keys && now.drawn === before.drawn && now.spaceBelow === before.spaceBelow) {

@@ -174,8 +174,8 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
       move();
     },
 
-    /** Call it with every scroll event, and with the distance at that moment. */
-    follow(to: number, {holds = true} = {}): void {
+    /** Call it with every scroll event, and with the distance at that moment. The end is held only on request. */
+    follow(to: number, {holds = true, atEnd = false} = {}): void {
       if (restTimer !== undefined && holds && barPart === undefined && to > freeWay.from && to < freeWay.to) {
         movedAt = performance.now();
         return;
@@ -190,7 +190,7 @@ export function keepReadingPlace({scroller, frame, stack, rowsBox}: ListBoxes, o
       else if (scrollTop >= 0 || to <= 0 || isBeyondRows) rest();
       else if (scrollTop !== ownPosition) move();
       const now = distance();
-      isHolding = holds && now > END_DISTANCE;
+      isHolding = holds && (atEnd || now > END_DISTANCE);
       // A held row serves for a whole screen on the way up, where it stays in view, but not long on the way down.
       const isNear = now > anchoredAt - ANCHOR_REACH && now < anchoredAt + clientHeight;
       if (!isHolding) anchors = [];
