@@ -1,4 +1,4 @@
-import {aFlag, aNumber, needed, orElse, recordOf, rowsOf} from '@/core/readers';
+import {aFlag, aNumber, each, needed, orElse, recordOf, rowsOf} from '@/core/readers';
 import {hasSameRows} from '@/core/sameValue';
 import {getCurrentPlatform, getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
@@ -84,7 +84,7 @@ const readReach = recordOf<StoredReach>({
   to: needed(aNumber),
   messages: needed(aNumber),
   isWhole: orElse(aFlag, false),
-  syncedTo: aNumber,
+  ...each(aNumber, 'syncedTo', 'comparedAt'),
 });
 
 interface StoredChat {
@@ -112,9 +112,10 @@ export function createChatCache(lists: MessageLists) {
   async function write(chatId: ChatId): Promise<void> {
     const storage = getGlobalStorageManager();
     const all = lists.get(chatId);
-    const {isWhole, syncedTo} = lists.reachOf(chatId);
+    const {isWhole, syncedTo, comparedAt} = lists.reachOf(chatId);
     const before = written.get(chatKey(chatId));
-    if (before?.all === all && before.reach.syncedTo === syncedTo && before.reach.isWhole === isWhole) return;
+    const isKnown = before?.reach.syncedTo === syncedTo && before?.reach.comparedAt === comparedAt;
+    if (before?.all === all && isKnown && before.reach.isWhole === isWhole) return;
     // Whether an unconfirmed question leaves is known to this run of the app alone.
     const confirmed = all.filter(({waiting}) => !waiting);
     const start = confirmed.findLastIndex(message => lengthOf(message) > TOO_LONG) + 1;
@@ -127,6 +128,7 @@ export function createChatCache(lists: MessageLists) {
       messages: pieces.slice(from).reduce((sum, piece) => sum + piece.length, 0),
       isWhole: isWhole && start === 0 && from === 0,
       ...(typeof syncedTo === 'number' && {syncedTo}),
+      ...(comparedAt && {comparedAt}),
     };
 
     written.delete(chatKey(chatId));
@@ -176,7 +178,7 @@ export function createChatCache(lists: MessageLists) {
     const messages = pieces.flat();
     if (messages.length === 0) return undefined;
     if (!reach) return {messages};
-    const {isWhole, syncedTo} = reach;
+    const {isWhole, syncedTo, comparedAt} = reach;
     if (first > 0) return {messages, reach: {isWhole: false, syncedTo}};
     if (messages.length !== reach.messages) return {messages};
     written.set(chatKey(chatId), {
@@ -184,7 +186,7 @@ export function createChatCache(lists: MessageLists) {
       pieces: [...Array<ChatMessage[]>(reach.from), ...pieces],
       reach,
     });
-    return {messages, reach: {isWhole, syncedTo}};
+    return {messages, reach: {isWhole, syncedTo, comparedAt}};
   }
 
   return {

@@ -10,6 +10,8 @@ export interface Reach {
   isWhole: boolean;
   /** The newest that a list of the server has brought. Up to it none is missing; behind it one may be. */
   syncedTo?: MessageId;
+  /** When they were last read as a whole. */
+  comparedAt?: number;
 }
 
 const UNKNOWN_REACH: Reach = {isWhole: false};

@@ -103,6 +103,19 @@ describe('a chat of 1,000 messages that the device holds', () => {
     expect(chat.getMessagesFromMemory(chatId)[500]).toBe(shown[500]);
   });
 
+  it('loses what was deleted far back elsewhere a while ago, and is read whole once for that', async () => {
+    await chat.getMessages(chatId);
+    await wait(300_000);
+    onServer = onServer.filter(({id}) => id !== 300);
+    server.calls.length = 0;
+    await chat.getMessages(chatId);
+    await wait(5000);
+    expect(texts()).toEqual(onServer.map(({message}) => message));
+    await chat.getMessages(chatId);
+    await wait(5000);
+    expect(server.calls.filter(call => !call.includes('last_message_id'))).toHaveLength(1);
+  });
+
   it('comes into memory before it is opened, without a request', async () => {
     const reads = [chat.readHeldMessages(chatId), chat.readHeldMessages(chatId)];
     await Promise.all(reads);

@@ -28,6 +28,8 @@ type MessagePage = {
 
 /** So many of the messages that are known are read again with the new ones, because they may have changed. */
 const READ_AGAIN = 30;
+/** The others may have been deleted elsewhere. They are compared so long after the last time, for each message. */
+const GOOD_FOR_MS = 300;
 
 type ServerList = {messages: ChatMessage[]; isComplete: boolean; noAnswer?: boolean};
 
@@ -146,6 +148,7 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
 
   async function loadIntoMemory(chatId: ChatId, isWholeWanted = false): Promise<ChatMessage[]> {
     const isWanted = noteQuestion(chatId);
+    const askedAt = Date.now();
     const atStart = lists.get(chatId);
     const after = isWholeWanted ? undefined : knownUntil(chatId);
     // The answer begins behind `after`. The messages up to there stay as they are.
@@ -183,8 +186,13 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     const joined = before.size > 0 ? [...current.filter(isBefore), ...rest] : rest;
     const messages = lists.put(chatId, lists.has(chatId) && hasSameRows(joined, current) ? current : joined);
     if (isComplete) {
-      const syncedTo = server.at(-1)?.id ?? lists.reachOf(chatId).syncedTo;
-      lists.setReach(chatId, {isWhole: after === undefined || lists.reachOf(chatId).isWhole, syncedTo});
+      const reach = lists.reachOf(chatId);
+      const syncedTo = server.at(-1)?.id ?? reach.syncedTo;
+      lists.setReach(chatId, {
+        ...reach,
+        ...(after === undefined && {isWhole: true, comparedAt: askedAt}),
+        syncedTo,
+      });
     }
     if (isCreatedChat(chatId)) cache.save(chatId);
     if (disagrees(chatId, server)) checkLater(chatId);
@@ -217,6 +225,22 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     if (isMissing(failure) && lists.reachOf(chatId).syncedTo !== undefined) on.onDeletedElsewhere(chatId);
   }
 
+  /** Compares the newest messages with the server's, and then the others. */
+  async function compare(chatId: ChatId): Promise<void> {
+    const isWanted = noteQuestion(chatId);
+    try {
+      lists.tell(chatId, await loadOnce(chatId));
+      const reach = lists.reachOf(chatId);
+      const isDue = Date.now() - (reach.comparedAt ?? 0) > lists.get(chatId).length * GOOD_FOR_MS;
+      if (!isWanted() || !reach.isWhole || !isDue) return;
+      // Further checks meanwhile are about the newest again.
+      lists.setReach(chatId, {...reach, comparedAt: Date.now()});
+      lists.tell(chatId, await loadIntoMemory(chatId, true));
+    } catch (failure) {
+      if (isWanted()) noteFailedCheck(chatId, failure);
+    }
+  }
+
   /** Compares a list that was shown at once with the server's, as soon as nothing else is to do. */
   function scheduleCheck(chatId: ChatId): void {
     if (!loading.has(chatKey(chatId))) checkLater(chatId);
@@ -230,12 +254,7 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     const check = async () => {
       if (!isWanted()) return;
       awaitingCheck.delete(key);
-      if (loading.has(key)) return;
-      try {
-        lists.tell(chatId, await loadOnce(chatId));
-      } catch (error) {
-        if (isWanted()) noteFailedCheck(chatId, error);
-      }
+      if (!loading.has(key)) await compare(chatId);
     };
     whenIdle(() => void check(), CHECK_LATEST_MS, CHECK_WITHOUT_IDLE_MS);
   }
@@ -300,13 +319,7 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     async checkNewest(chatId: ChatId): Promise<void> {
       // The answer to a load that is under way may be older than the change that this check is to find.
       await loading.get(chatKey(chatId))?.catch(() => undefined);
-      if (!isCreatedChat(chatId) || !lists.has(chatId)) return;
-      const isWanted = noteQuestion(chatId);
-      try {
-        lists.tell(chatId, await loadOnce(chatId));
-      } catch (error) {
-        if (isWanted()) noteFailedCheck(chatId, error);
-      }
+      if (isCreatedChat(chatId) && lists.has(chatId)) await compare(chatId);
     },
 
     /** Reads what stands before the held messages. The server gives a chat from its first message on only. */
