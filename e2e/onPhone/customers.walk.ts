@@ -70,7 +70,7 @@ test('contacts are paid for once and then shown', async ({openBook, backend, boo
   await page.getByText('解锁联系人邮箱').click();
   await page.getByText('解锁中...请稍后').click();
   slow.release();
-  await expect(page.getByText('联系人邮箱已解锁')).toBeVisible();
+  await expect(page.getByText('联系人邮箱已解锁', {exact: true})).toBeVisible();
   await expect(cover).toBeHidden();
   await elsewhere.getByText('解锁联系人邮箱').click();
   await expect(elsewhere.getByText('Anna@alpha.de')).toBeVisible();
