@@ -61,3 +61,12 @@ it('reads a failed one again, where a late failure takes nothing from the text',
   await settle(() => questions[2]!.reject(new Error('lost')));
   expect(result.current).toMatchObject({data: 'text', phase: 'read'});
 });
+
+it('keeps the newer text when an older question is answered after it', async () => {
+  const {questions, result, settle} = ask({subject: 'a'});
+  await settle(() => questions[0]!.resolve('first'));
+  await settle(() => void [result.current.readAgain(), result.current.readAgain()]);
+  await settle(() => questions[2]!.resolve('third'));
+  await settle(() => questions[1]!.resolve('second'));
+  expect(result.current.data).toBe('third');
+});

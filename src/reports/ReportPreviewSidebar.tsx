@@ -1,5 +1,4 @@
 import X from 'lucide-react-native/icons/x';
-import {useState} from 'react';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
 import {goneText} from '@/core/request/failureText';
 import {printedWhole} from '@/device/repairs/printing';
@@ -55,16 +54,7 @@ export function ReportPreviewSidebar({
   const writer = isOwnReport(message, explicitReportKey) ? message : null;
   const isWriting = Boolean(writer?.report_generating);
 
-  // A second edition keeps the file's key, and may have been written while the first is open.
-  const written = isWriting ? undefined : writer?.report_preview_markdown;
-  const [edition, setEdition] = useState(written);
-  if (written !== undefined && written !== edition) setEdition(written);
-  const stored = useFinalReport(
-    fileKey,
-    `${message?.id} ${edition}`,
-    mode,
-    text => writer && onCacheReportMarkdown?.(text),
-  );
+  const stored = useFinalReport(fileKey, message?.id, mode, text => writer && onCacheReportMarkdown?.(text));
   // What is held shows at once, while it is compared.
   const held = writer?.report_markdown;
   const content = stored.text || held || writer?.report_preview_markdown || '';

@@ -4,6 +4,7 @@ import {isMissing, RequestError} from '@/api/results';
 import {getSharingFileByKey} from '@/api/sharing';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {useAnswer} from '@/core/useAnswer';
+import type {MessageId} from '@/state/chat/types';
 import {keepFresh} from '@/state/freshness/freshness';
 
 export type ReportMode = 'normal' | 'sharing';
@@ -14,10 +15,13 @@ async function downloadSharedReport(fileKey: string): Promise<string> {
   return data.content;
 }
 
-/** The stored text of a report, read anew for each edition. Nothing is asked for while `fileKey` is empty. */
+/**
+ * The stored text of a report, read anew for each answer that has written it: a second edition keeps the file's key.
+ * Nothing is asked for while `fileKey` is empty.
+ */
 export function useFinalReport(
   fileKey: string,
-  edition: string,
+  writtenBy: MessageId | undefined,
   mode: ReportMode,
   onDownloaded: (text: string) => void,
 ) {
@@ -30,7 +34,7 @@ export function useFinalReport(
     failure,
     readAgain,
   } = useAnswer(
-    `${fileKey} ${edition}`,
+    `${fileKey} ${writtenBy}`,
     fileKey !== '' && download,
     '[ReportPreviewSidebar] Failed to download report:',
   );
