@@ -244,4 +244,5 @@ test('a report that is written again is the new one wherever it is open, and in 
       markdown: expect.stringContaining(`${price} 美元`),
     });
   }
+  await expect(page.getByRole('tab')).toHaveText(['Acme', 'Nordwind']);
 });

@@ -13,7 +13,7 @@ import type {ProspectCompany} from '@/state/customers/types';
 import {createPanelStore, type PanelState} from '@/state/chat/panel/panelStore';
 import {companyTab, listTab, reportTab, type PanelTab} from '@/state/chat/panel/panelTabs';
 import {isOfOtherChat} from './isOfOtherChat';
-import {messageReportTab, withReportTitles} from './reportTabs';
+import {followReports, messageReportTab} from './reportTabs';
 import {restoreTabs} from './restoreTabs';
 
 const SAVE_DELAY_MS = 300;
@@ -243,10 +243,10 @@ export function createChatPanel(first: PanelSurroundings) {
       return () => stops.forEach(stop => stop());
     },
 
-    nameReports(): void {
-      const {tabs, replacePanelTabs} = store.getState();
-      const named = withReportTitles(tabs, around.source.get());
-      if (named !== tabs) replacePanelTabs(named);
+    followReports(): void {
+      const {tabs, activeKey, replacePanelTabs} = store.getState();
+      const followed = followReports(tabs, activeKey, around.source.get());
+      if (followed !== tabs) replacePanelTabs(followed);
     },
 
     /** A question about what the panel shows may lead to another chat. The panel comes along. */

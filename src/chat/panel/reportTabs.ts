@@ -1,18 +1,28 @@
 import {isSameId} from '@/core/ids';
+import {hasSameRows} from '@/core/sameValue';
+import {findOpenAnswer} from '@/state/chat/messages/messageRecords';
 import {
   getMessageReportStorageKey,
   getMidFromMessageReportTabKey,
   isOwnReport,
+  normalizeReportFileKey,
 } from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
 import type {ChatMessage, MessageId} from '@/state/chat/types';
-import {reportTab, type PanelTab} from '@/state/chat/panel/panelTabs';
+import {reportTab, type PanelTab, type ReportTab} from '@/state/chat/panel/panelTabs';
 
-const findMessage = (messages: readonly ChatMessage[], messageId: MessageId) =>
+const findMessage = (messages: readonly ChatMessage[], messageId: MessageId | undefined) =>
   messages.findLast(({id}) => isSameId(id, messageId));
 
 const titleOf = (message: ChatMessage | undefined) =>
   getReportPreviewTitleFromMarkdown(message?.report_markdown || message?.report_preview_markdown);
+
+type Report = Pick<ReportTab, 'reportKey' | 'messageId'>;
+
+/** The report's file, or the message that is still writing it. */
+const shownBy = ({reportKey, messageId}: Report, messages: readonly ChatMessage[]) =>
+  normalizeReportFileKey(reportKey || getMessageReportStorageKey(findMessage(messages, messageId))) ||
+  messageId;
 
 /** The tab for a report of a message: the one that shows it, if that is still open. It stays with this report. */
 export function messageReportTab(
@@ -21,22 +31,29 @@ export function messageReportTab(
   tabs: readonly PanelTab[],
 ): PanelTab {
   const message = findMessage(messages, mid);
-  const reportKey = getMessageReportStorageKey(message, givenKey);
-  const report = {reportKey, messageId: String(mid)};
-  const open = tabs.find(
-    tab =>
-      tab.kind === 'report' &&
-      tab.messageId === report.messageId &&
-      getMessageReportStorageKey(message, tab.reportKey) === reportKey,
-  );
+  const report = {reportKey: getMessageReportStorageKey(message, givenKey), messageId: String(mid)};
+  const shown = shownBy(report, messages);
+  const open = tabs.find(tab => tab.kind === 'report' && shownBy(tab, messages) === shown);
   return open
     ? {...open, ...report}
     : reportTab(`message-report-${mid}`, reportName || titleOf(message), report);
 }
 
-/** A report that is being written is named by its first line. The same list, if no name has changed. */
-export function withReportTitles(tabs: PanelTab[], messages: readonly ChatMessage[]): PanelTab[] {
-  const named = tabs.map(tab => {
+/**
+ * A report that is being written is named by its first line. One that was written again has two tabs until its answer
+ * has ended: then the one in front takes the place of both. The same list, if nothing has changed.
+ */
+export function followReports(
+  tabs: PanelTab[],
+  activeKey: string,
+  messages: readonly ChatMessage[],
+): PanelTab[] {
+  const shown = tabs.map(tab => (tab.kind === 'report' && shownBy(tab, messages)) || tab.key);
+  const front = tabs.findIndex(({key}) => key === activeKey);
+  const single = tabs
+    .map((tab, place) => (shown[place] === shown[front] ? tabs[front]! : tab))
+    .filter((_, place) => shown.indexOf(shown[place]!) === place);
+  const named = (findOpenAnswer(messages) ? tabs : single).map(tab => {
     const mid = getMidFromMessageReportTabKey(tab.key);
     const message = mid === null ? undefined : findMessage(messages, mid);
     const isItsOwn = tab.kind === 'report' && isOwnReport(message, tab.reportKey);
@@ -44,5 +61,5 @@ export function withReportTitles(tabs: PanelTab[], messages: readonly ChatMessag
     const label = isItsOwn && hasText ? titleOf(message) : tab.label;
     return label === tab.label ? tab : {...tab, label};
   });
-  return named.every((tab, place) => tab === tabs[place]) ? tabs : named;
+  return hasSameRows(named, tabs) ? tabs : named;
 }

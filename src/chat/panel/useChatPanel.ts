@@ -47,7 +47,7 @@ export function useChatPanel(
     [chatId, panel, workspace],
   );
   useEffect(() => panel.listen(), [panel]);
-  useEffect(() => source.subscribe(panel.nameReports), [panel, source]);
+  useEffect(() => source.subscribe(panel.followReports), [panel, source]);
 
   const isOpen = useStore(panel.store, ({isOpen: now}) => now);
   useEffect(() => {
