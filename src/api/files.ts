@@ -1,6 +1,8 @@
 import {webBaseAddress} from '@/core/request/addresses';
 import {EXPORT_SILENCE_MS, fetchInTime, readAllBytes, type TimedAnswer} from '@/core/request/fetchInTime';
 import {objectAddress, objectKeyOf} from '@/core/request/objectPath';
+import {getGlobalStorageManager} from '@/core/storage/instances';
+import type {StorageOptions} from '@/core/storage/types';
 import {sendRating, type MessageRating, type RatingTag} from './messages';
 import {RequestError, type ClientResult} from './results';
 import {send} from './send';
@@ -33,11 +35,22 @@ export async function readStoredText(key: string, accessToken?: string): Promise
   });
 }
 
-/** The same by the file's public address. */
-export async function readFileText(url: string, accessToken?: string): Promise<string> {
+const COPY: StorageOptions = {namespace: 'cache', type: 'local'};
+
+/** The same by the file's public address. While nobody answers, it is what this device has read of this edition. */
+export async function readFileText(url: string, edition: string, accessToken?: string): Promise<string> {
   const key = objectKeyOf(url);
   if (!key) throw new Error('Not the address of a stored file');
-  return readStoredText(key, accessToken);
+  const storage = getGlobalStorageManager();
+  try {
+    const text = await readStoredText(key, accessToken);
+    void storage.set(key, {edition, text}, COPY).catch(() => console.warn('No room for a copy of a file'));
+    return text;
+  } catch (failure) {
+    const copy = await storage.get<{edition: string; text: string}>(key, COPY).catch(() => null);
+    if (failure instanceof RequestError || copy?.edition !== edition) throw failure;
+    return copy.text;
+  }
 }
 
 /** Turns markdown into a document. Throws when the service gives none. */

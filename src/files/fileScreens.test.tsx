@@ -164,6 +164,18 @@ describe('an open file', () => {
     expect(downloads()).toHaveLength(2);
   });
 
+  it('can be read again without a network, but not for a later edition', async () => {
+    await open(<MobileFileContent navigation={navigation} />);
+    await select(file(1));
+    await select(file(2));
+    server.replyWith(() => Promise.reject(new TypeError('Network request failed')));
+    await select(file(1));
+    expect(screen.getByText('正文1')).toBeTruthy();
+    await select(file(1, {updated_at: '2026-01-05T09:00:00'}));
+    expect(screen.queryByText('正文1')).toBeNull();
+    expect(screen.getByText('加载失败')).toBeTruthy();
+  });
+
   it('is exported once by a double press', async () => {
     await open(<MobileFileContent navigation={navigation} />);
     await select(file(1));

@@ -23,12 +23,12 @@ type Content = Pick<FileContent, 'record'> & {text?: string};
 /** Reads the file's content; undefined when it has none to be read. */
 function loadOf(file: FileItem | null, accessToken?: string): (() => Promise<Content>) | undefined {
   if (!file) return undefined;
-  const {url, meta} = file;
+  const {url, meta, updated_at} = file;
   if (!url || !meta.file_name) return undefined;
   // A trade-data file may have any name, also that of a report.
   const {tendata_id: id} = meta;
   if (isTradeFile(file)) return id ? async () => ({record: await getTradeFile(String(id))}) : undefined;
-  return isReport(file) ? async () => ({text: await readFileText(url, accessToken)}) : undefined;
+  return isReport(file) ? async () => ({text: await readFileText(url, updated_at, accessToken)}) : undefined;
 }
 
 /**
