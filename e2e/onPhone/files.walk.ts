@@ -141,6 +141,7 @@ test('a report that is written again shows no half of itself after a restart, an
   await expect(shown(page, 'Acme 写好了')).toBeVisible();
   await expect(shown(page, '10 美元')).toBeVisible();
   await button(page, '关闭').click();
+  await expect(page.getByRole('dialog')).toBeHidden();
 
   const [half, end] = [Promise.withResolvers<void>(), Promise.withResolvers<void>()];
   const waits = {half: half.promise, end: end.promise};
