@@ -196,6 +196,10 @@ test('the open conversation is found again by rail, Back and a reload', async ({
   await expect(heading('Anna')).toBeVisible();
   await page.reload();
   await expect(heading('Anna')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('请选择一个询盘人查看消息')).toBeVisible();
+  await page.goForward();
+  await expect(heading('Anna')).toBeVisible();
 });
 
 test.describe('in a narrow window', () => {

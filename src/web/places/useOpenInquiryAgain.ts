@@ -31,6 +31,7 @@ export function useOpenInquiryAgain(): boolean {
     stopWaiting.current?.();
     if (isCompact)
       store.setState({mobileNavState: view ? {...INQUIRY_DETAIL_VIEW, currentView: view} : LIST_VIEW});
+    if (!id && !isCompact) store.getState().closeAliInquirer();
     if (!id || id === aliInquirerId) return;
     const openRow = () => {
       const row = findListed(store.getState().aliInquirers, id);

@@ -7,7 +7,7 @@ import {createBuyerDataMembers} from './buyerData';
 import {createHandOver} from './createHandOver';
 import {createInquirerListMembers, emptyInquirerList} from './inquirerList';
 import {endSending, followReplies} from './keptReplies';
-import {createMessageLoads, emptyMessages} from './messageLoads';
+import {createMessageLoads} from './messageLoads';
 import {createOpeningMembers} from './opening';
 import type {InquiryProgress} from './progress';
 import {createReplyMembers, emptyReplyText} from './replies';
@@ -41,7 +41,6 @@ export function createInquiries(access: StoreAccess): Inquiries {
 
   function leaveInbox() {
     progress.seller += 1;
-    progress.opening += 1;
     progress.followed = undefined;
     progress.handedOn.clear();
     progress.stored.clear();
@@ -52,11 +51,8 @@ export function createInquiries(access: StoreAccess): Inquiries {
     // The next user's account has yet to hear of them, be it the same inbox.
     progress.storedFacts.clear();
     sellerId = undefined;
-    access.set({
-      ...emptyInquirerList(),
-      ...emptyMessages(),
-      selectedAliInquirer: null,
-    });
+    access.get().closeAliInquirer();
+    access.set(emptyInquirerList());
   }
 
   function hearLogout() {
@@ -96,7 +92,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
 
     forgetUser() {
       leaveInbox();
-      access.set({...emptyReplyText(), selectedAliItem: undefined});
+      access.set(emptyReplyText());
     },
   };
 }

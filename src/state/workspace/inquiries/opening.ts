@@ -75,6 +75,11 @@ export function createOpeningMembers(
       return true;
     },
 
+    closeAliInquirer() {
+      progress.opening += 1;
+      set({...emptyMessages(), selectedAliInquirer: null, selectedAliItem: undefined});
+    },
+
     handleMobileAliInquirerSelect(row) {
       const isOpening = get().onAliInquirerSelect(row);
       // The conversation view would show the former buyer, as if that were the row that was tapped.

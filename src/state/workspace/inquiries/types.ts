@@ -85,6 +85,7 @@ export interface OpenInquirerMembers {
   /** Starts the opening; false for a row that cannot be opened. */
   onAliInquirerSelect(row: InquirerListItem): boolean;
   handleMobileAliInquirerSelect(row: InquirerListItem): boolean;
+  closeAliInquirer(): void;
   /** Opens a listed conversation by its id; false when there is none. */
   handleBackToAli(aliInquirerId: string | number): boolean;
   /** Waits until the backend has told who the selected buyer is, and asks again where it gave no answer. Never fails. */
