@@ -31,8 +31,10 @@ export function useOpenInquiryAgain(): boolean {
     stopWaiting.current?.();
     if (isCompact)
       store.setState({mobileNavState: view ? {...INQUIRY_DETAIL_VIEW, currentView: view} : LIST_VIEW});
-    if (!id && !isCompact) store.getState().closeAliInquirer();
-    if (!id || id === aliInquirerId) return;
+    // In a narrow window the list lies over whoever is open.
+    if (id === aliInquirerId || (isCompact && !id)) return;
+    store.getState().closeAliInquirer();
+    if (!id) return;
     const openRow = () => {
       const row = findListed(store.getState().aliInquirers, id);
       if (row) store.getState().onAliInquirerSelect(row);
