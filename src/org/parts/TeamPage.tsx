@@ -1,4 +1,4 @@
-import {useEffect, useRef, useState, type ReactNode} from 'react';
+import {useEffect, useState, type ReactNode} from 'react';
 import {ROUTES} from '@/core/constants';
 import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
@@ -9,8 +9,6 @@ import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {isInOrganisation, isOrgAdminUser} from '@/state/workspace/roles';
 import {useAccess} from '@/state/workspace/useAccess';
 import {EmptyState} from '@/ui/states/EmptyState';
-
-export const LEAD_HANDED_OVER = '管理员权限已移交';
 
 /**
  * A page for those who run an organisation. It closes when that right ends: with the handing over of the lead, or
@@ -24,14 +22,6 @@ export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
   const [roleBefore, setRoleBefore] = useState<string>();
   if (isAllowed && role !== roleBefore) setRoleBefore(role);
 
-  const lastRole = useRef(role);
-  useEffect(() => {
-    // Nobody takes the lead from its holder: he has handed it over, here or in another window.
-    if (isMember && lastRole.current === 'super_admin' && role !== 'super_admin')
-      showToast(LEAD_HANDED_OVER, 'success');
-    lastRole.current = role;
-  }, [isMember, role]);
-
   const isOpen = isAllowed && orgId !== null;
   useShown('teamMembers');
   useEffect(() => {
@@ -42,7 +32,7 @@ export function TeamPage({children}: {children: (orgId: number) => ReactNode}) {
   const isClosing = isDenied && (isMember || roleBefore !== undefined);
   useEffect(() => {
     if (!isClosing) return;
-    // Whoever has left the team altogether is told so wherever he is.
+    // Whoever has left the team altogether, or handed over its lead, is told so wherever he is.
     if (isMember && roleBefore !== 'super_admin')
       showToast(roleBefore ? '您的团队管理权限已取消' : '仅团队管理员可以查看', 'warning');
     openPath(ROUTES.CHAT, {replace: true});

@@ -6,11 +6,11 @@ import {showToast} from '@/core/toast';
 import {useSimpleNavigation} from '@/navigation/simpleNavigation';
 import {getMemberDisplayName, hasJoined} from '@/state/org/memberDisplay';
 import {useOrgContext} from '@/state/org/OrgProvider';
+import {LEAD_HANDED_OVER} from '@/state/org/teamNews';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
 import {GeneralModal, type GeneralModalProps} from '@/ui/layers/GeneralModal';
 import {useOneAtATime} from '@/ui/useOneAtATime';
-import {LEAD_HANDED_OVER} from '../parts/TeamPage';
 import {useTellRefusal} from '../parts/useTellRefusal';
 
 interface MemberDialogProps {
@@ -79,7 +79,7 @@ export function TransferDialog({orgId, member, onClose, onDone}: MemberDialogPro
     const result = await transferSuperAdmin(orgId, {new_super_admin_user_id: user_id});
     if (!result.success) return tellRefusal(result, '移交失败，请稍后重试');
     onClose();
-    // The page tells it, which sees the new role.
+    // The store tells it, which sees the new role.
     if (!(await refreshUserInfo())) showToast(LEAD_HANDED_OVER, 'success');
     onDone();
   }

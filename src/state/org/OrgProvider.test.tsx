@@ -104,8 +104,8 @@ it.each([
   await act(async () => {
     tellMoment('returned', {awayMs: 1000});
     await settle();
-    // What else there is to tell of his new role has its time.
-    expect(toast).not.toHaveBeenCalled();
+    // What there is to tell of his new role has its time.
+    expect(toast.mock.calls.map(([text]) => text)).toEqual(times ? ['管理员权限已移交'] : []);
     await jest.advanceTimersByTimeAsync(3000);
     await settle();
   });

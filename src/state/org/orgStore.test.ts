@@ -134,14 +134,15 @@ it.each([
 );
 
 it.each([
-  ['removed from', undefined, undefined, '您已不在原团队中，小鱼干改用个人账户'],
-  ['switched off in', 'inactive', 7, '您的团队账号已停用，小鱼干改用个人账户'],
-  ['given another role in', 'active', 7, undefined],
-] as const)('tells whoever was %s his team', (_case, org_status, id, word) => {
+  ['removed from', 'admin', undefined, undefined, '您已不在原团队中，小鱼干改用个人账户'],
+  ['switched off in', 'admin', 'inactive', 7, '您的团队账号已停用，小鱼干改用个人账户'],
+  ['given another role in', 'admin', 'active', 7, undefined],
+  ['the leader of', 'super_admin', 'active', 7, '管理员权限已移交'],
+] as const)('tells whoever was %s his team', (_case, org_role, org_status, id, word) => {
   const toast = jest.fn();
   setGlobalToastAdapter({show: toast});
   const follow = (userInfo: UserInfo) => org.follow({session: sessionOf('u1'), userInfo, refreshCredit});
-  follow({...userOf('u1', 7), org_status: 'active', org_role: 'admin'});
+  follow({...userOf('u1', 7), org_status: 'active', org_role});
   follow({...userOf('u1', id), org_status, org_role: 'member'});
   follow({...userOf('u1', id), org_status, org_role: 'member'});
   expect(toast.mock.calls.map(([text]) => text)).toEqual(word ? [word] : []);

@@ -1,8 +1,10 @@
 import type {UserInfo} from '@/core/request/types';
 import type {ToastKind} from '@/core/toast';
 
+export const LEAD_HANDED_OVER = '管理员权限已移交';
+
 /**
- * What has become of the user's place in a team without his doing, in words for him. An invitation that he answered
+ * What has become of the user's place in a team, in this window or without his doing, in words for him. An invitation that he answered
  * here, and what he was told of once, is no news.
  */
 export function teamNewsOf(
@@ -12,7 +14,11 @@ export function teamNewsOf(
 ): [text: string, kind: ToastKind] | undefined {
   if (!before?.org_id || before.user_id !== now.user_id) return undefined;
   const status = now.org_id === before.org_id ? now.org_status : undefined;
-  if (status === before.org_status) return undefined;
+  if (status === before.org_status) {
+    // Nobody takes the lead from its holder: he has handed it over, here or in another window.
+    const isHandedOver = before.org_role === 'super_admin' && now.org_role !== 'super_admin';
+    return status === 'active' && isHandedOver ? [LEAD_HANDED_OVER, 'success'] : undefined;
+  }
   if (before.org_status === 'pending') {
     if (before.org_id === answeredOrgId) return undefined;
     return [status === 'active' ? '您已加入该团队' : '团队邀请已失效', 'info'];

@@ -111,7 +111,7 @@ export function createWorkspace(): Workspace {
       setConversations(chats => chats.filter(isOwn));
       setFiles(files => files.filter(isOwn));
       const wasReading = closeForeignItems(access.get());
-      // Whoever has left the team is told that instead, and the lead is only given away.
+      // Whoever has left the team, or given away its lead, is told that instead.
       if (wasReading && user.org_status === 'active' && before?.org_role === 'admin')
         showToast('您的团队管理权限已取消', 'warning');
     }
