@@ -1,8 +1,7 @@
 import {failureText, isWithoutVerdict, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {ApiResult} from '@/core/request/types';
 import type {AuthData} from '@/core/session/types';
-import type {TokenHolder} from './results';
-import {send, type ClientRequest} from './send';
+import {send, type ClientRequest, type TokenHolder} from './send';
 
 /** A session as the backend gives it. */
 export interface AuthSession {

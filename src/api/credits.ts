@@ -15,9 +15,8 @@ import {
   type ClientResult,
   type CodedBody,
   type PageNumbers,
-  type TokenHolder,
 } from './results';
-import {send, type ClientRequest} from './send';
+import type {TokenHolder} from './send';
 
 /** Point counts may arrive as numbers or as numeric text. */
 export type Points = number | string;
@@ -132,30 +131,27 @@ interface NotifyMessages {
 
 type Wrapped<Data> = {data?: Data | null};
 
-function get<Body>(path: string, auth: TokenHolder, query?: ClientRequest['query']) {
-  return () => send<Body>({path, query, token: auth?.accessToken});
-}
-
 /** Every POST of this resource declares JSON, also one without a body. */
-function post<Body>(path: string, auth: TokenHolder, body?: object) {
-  return () => send<Body>({method: 'POST', path, body, isJson: true, token: auth?.accessToken});
-}
+const post = (path: string, auth: TokenHolder, body?: object) =>
+  ({method: 'POST', path, body, isJson: true, auth}) as const;
 
 const dataOf = <Data>(body: Wrapped<Data>) => body.data ?? undefined;
 
 const orderOf = (body: Wrapped<PaymentOrder>) => readPaymentOrder(body.data);
 
 export function getRechargeStatus(orderNo: string, auth?: TokenHolder): Promise<ClientResult<PaymentStatus>> {
-  const request = get<Wrapped<PaymentStatus>>('/recharge/status', auth, {order_no: orderNo});
-  return resultWithBody('查询充值状态失败', request, dataOf);
+  const request = {path: '/recharge/status', query: {order_no: orderNo}, auth};
+  return resultWithBody('查询充值状态失败', request, dataOf<PaymentStatus>);
 }
 
 export function getRechargePackages(
   packageType: string,
   auth?: TokenHolder,
 ): Promise<ClientResult<PointsPackage[]>> {
-  const request = get<Wrapped<PointsPackage[]>>('/recharge/packages', auth, {package_type: packageType});
-  return resultWithBody('获取充值套餐失败', request, body => rowsOf(readPointsPackage, body.data));
+  const request = {path: '/recharge/packages', query: {package_type: packageType}, auth};
+  return resultWithBody('获取充值套餐失败', request, ({data}: Wrapped<unknown>) =>
+    rowsOf(readPointsPackage, data),
+  );
 }
 
 /** For code around the app. */
@@ -163,31 +159,28 @@ export function getRechargeMemberPackages(
   memberType: number,
   auth?: TokenHolder,
 ): Promise<ClientResult<MemberPackage[]>> {
-  const query = {member_type: memberType};
-  const request = get<Wrapped<MemberPackage[]>>('/recharge/member/packages', auth, query);
-  return resultWithBody('获取会员套餐失败', request, body => rowsOf(readMemberPackage, body.data));
+  const request = {path: '/recharge/member/packages', query: {member_type: memberType}, auth};
+  return resultWithBody('获取会员套餐失败', request, ({data}: Wrapped<unknown>) =>
+    rowsOf(readMemberPackage, data),
+  );
 }
 
 /** The memberships that this user can buy now. */
 export function getPurchasableVipInfo(
   auth?: TokenHolder,
 ): Promise<ClientResult<{packages: MemberPackage[]}>> {
-  const path = '/recharge/member/packages/purchasable';
-  return resultWithBody(
-    '获取可购买会员套餐失败',
-    get<Wrapped<{packages: MemberPackage[]}>>(path, auth),
-    body => {
-      const packages = listOf(readMemberPackage)(body.data?.packages);
-      return packages && {packages};
-    },
-  );
+  const request = {path: '/recharge/member/packages/purchasable', auth};
+  return resultWithBody('获取可购买会员套餐失败', request, ({data}: Wrapped<{packages: unknown}>) => {
+    const packages = listOf(readMemberPackage)(data?.packages);
+    return packages && {packages};
+  });
 }
 
 export function createRechargePackagePay(
   order: {package_code: string; pay_type: PayType; count: number},
   auth?: TokenHolder,
 ): Promise<ClientResult<PaymentOrder>> {
-  const request = post<Wrapped<PaymentOrder>>('/recharge/package/pay', auth, order);
+  const request = post('/recharge/package/pay', auth, order);
   return resultWithBody('创建支付订单失败', request, orderOf);
 }
 
@@ -195,7 +188,7 @@ export function createRechargeMemberSubscribePay(
   order: {member_key: string; pay_type: PayType},
   auth?: TokenHolder,
 ): Promise<ClientResult<PaymentOrder>> {
-  const request = post<Wrapped<PaymentOrder>>('/recharge/member/subscribe/pay', auth, order);
+  const request = post('/recharge/member/subscribe/pay', auth, order);
   return resultWithBody('创建会员支付订单失败', request, orderOf);
 }
 
@@ -204,22 +197,18 @@ export function createWechatMonthlyContractOrder(
   auth?: TokenHolder,
 ): Promise<ClientResult<PaymentOrder>> {
   const path = '/recharge/subscriptions/wechat/contract-order';
-  return resultWithBody(
-    '创建微信连续包月签约订单失败',
-    post<Wrapped<PaymentOrder>>(path, auth, order),
-    orderOf,
-  );
+  return resultWithBody('创建微信连续包月签约订单失败', post(path, auth, order), orderOf);
 }
 
 /** Ends the contract, so that the membership no longer renews itself. */
 export function terminateWechatSubscription(auth?: TokenHolder): Promise<ClientResult> {
-  const request = post<CodedBody>('/recharge/subscriptions/wechat/terminate', auth);
+  const request = post('/recharge/subscriptions/wechat/terminate', auth);
   return codeResult('取消自动续费失败', request, body => body.data);
 }
 
 export function getPointsAccount(userId: string, auth?: TokenHolder): Promise<ClientResult<PointsAccount>> {
-  const request = get<Wrapped<PointsAccount>>(`/users/${userId}/points`, auth);
-  return resultWithBody('获取积分账户失败', request, body => readPointsAccount(body.data));
+  const request = {path: `/users/${userId}/points`, auth};
+  return resultWithBody('获取积分账户失败', request, ({data}: Wrapped<unknown>) => readPointsAccount(data));
 }
 
 /** A page of the ledger, the newest entry first. */
@@ -229,9 +218,9 @@ export function getPointsFlows(
   page_size = 20,
   auth?: TokenHolder,
 ): Promise<ClientResult<PointsFlowPage>> {
-  const path = `/users/${userId}/points/flows`;
-  const request = get<Wrapped<{items?: PointsFlow[]}> & PageNumbers>(path, auth, {page, page_size});
-  return resultOf('获取积分流水失败', request, body => ({
+  type Body = Wrapped<{items?: unknown}> & PageNumbers;
+  const request = {path: `/users/${userId}/points/flows`, query: {page, page_size}, auth};
+  return resultOf('获取积分流水失败', request, (body?: Body | null) => ({
     items: rowsOf(readPointsFlow, body?.data?.items),
     total: body?.total || 0,
     page: body?.page || page,
@@ -240,19 +229,19 @@ export function getPointsFlows(
 }
 
 export function getPersonalInvitationCode(auth?: TokenHolder): Promise<ClientResult<PersonalInvitationCode>> {
-  const request = get<CodedBody<PersonalInvitationCode>>('/invitation-code/personal', auth);
+  const request = {path: '/invitation-code/personal', auth};
   return codeResult('获取个人邀请码失败', request, body => readInvitationCode(body.data));
 }
 
 /** Redeems another user's code for the reward. */
 export function activateInvitationReward(body: {code: string}, auth?: TokenHolder): Promise<ClientResult> {
-  const request = post<CodedBody>('/invitation-code/activate-reward', auth, body);
+  const request = post('/invitation-code/activate-reward', auth, body);
   return codeResult('激活邀请码奖励失败', request, reply => reply.data);
 }
 
 export function getNotifyMessages(auth?: TokenHolder): Promise<ClientResult<NotifyMessages>> {
-  type Body = CodedBody<NotifyMessage[]> & {questionnaire_records?: unknown[]};
-  return codeResult('获取通知消息失败', get<Body>('/notify-messages', auth), body => ({
+  type Body = CodedBody & {questionnaire_records?: unknown[]};
+  return codeResult('获取通知消息失败', {path: '/notify-messages', auth}, (body: Body) => ({
     notify_messages: listOf(readNotifyMessage)(body.data),
     questionnaire_records: body.questionnaire_records,
   }));
@@ -260,9 +249,5 @@ export function getNotifyMessages(auth?: TokenHolder): Promise<ClientResult<Noti
 
 export function deleteNotifyMessage(noticeId: number, auth?: TokenHolder): Promise<ClientResult<null>> {
   const path = `/notify-messages/${noticeId}`;
-  return codeResult(
-    '删除通知消息失败',
-    () => send<CodedBody>({method: 'DELETE', path, token: auth?.accessToken}),
-    () => null,
-  );
+  return codeResult('删除通知消息失败', {method: 'DELETE', path, auth}, () => null);
 }

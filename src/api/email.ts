@@ -127,7 +127,7 @@ export async function createEmailAccount(
   });
   const refusal = member(reply.data, 'error');
   const fallback = typeof refusal === 'string' && refusal ? refusal : 'Failed to create email account';
-  return readAccount((await bodyOfStatus(reply, [200, 201], fallback))?.data);
+  return readAccount((await bodyOfStatus(reply, fallback, [200, 201]))?.data);
 }
 
 /** For code around the app. */

@@ -13,9 +13,9 @@ import {
   recordOf,
   rowsOf,
 } from '@/core/readers';
-import type {ApiResult, QueryParams} from '@/core/request/types';
+import type {QueryParams} from '@/core/request/types';
 import {bodyOfStatus, RequestError} from './results';
-import {send} from './send';
+import {send, type ClientRequest} from './send';
 
 /** The buyer behind one conversation of the seller's inbox. */
 export interface Inquirer {
@@ -166,11 +166,11 @@ const readMessages = listOf(
 type Wrapped<Data> = {data: Data};
 
 async function dataOfStatus<Data>(
-  request: Promise<ApiResult<Wrapped<Data>>>,
-  expected: readonly number[],
+  request: ClientRequest,
   fallback: string,
+  expected?: readonly number[],
 ): Promise<Data | undefined> {
-  return (await bodyOfStatus(request, expected, fallback))?.data;
+  return (await bodyOfStatus(send<Wrapped<Data>>(request), fallback, expected))?.data;
 }
 
 /** `sentCount` includes the records that could not be read. */
@@ -179,7 +179,6 @@ export async function getInquirers(
 ): Promise<{data: Inquirer[]; sentCount: number; total?: number}> {
   const body = await bodyOfStatus(
     send<{data?: unknown; total?: unknown}>({path: '/inquirers', query}),
-    [200],
     '获取询盘人列表失败',
   );
   const sentCount = Array.isArray(body?.data) ? body.data.length : 0;
@@ -187,16 +186,11 @@ export async function getInquirers(
 }
 
 export async function getInquirer(inquirerId: number): Promise<Inquirer | undefined> {
-  const request = send<Wrapped<unknown>>({path: `/inquirers/${inquirerId}`});
-  return readInquirer(await dataOfStatus(request, [200], '获取询盘人详情失败'));
+  return readInquirer(await dataOfStatus({path: `/inquirers/${inquirerId}`}, '获取询盘人详情失败'));
 }
 
 export function createInquirer(request: InquirerUpsert): Promise<Inquirer | undefined> {
-  return dataOfStatus(
-    send<Wrapped<Inquirer>>({method: 'POST', path: '/inquirers', body: request}),
-    [200, 201],
-    '创建询盘人失败',
-  );
+  return dataOfStatus({method: 'POST', path: '/inquirers', body: request}, '创建询盘人失败', [200, 201]);
 }
 
 /** A page of stored messages, the newest first. */
@@ -206,7 +200,6 @@ export async function getInquirerMessages(
 ): Promise<InquirerMessagePage> {
   const body = await bodyOfStatus(
     send<InquirerMessagePage>({path: `/inquirers/${inquirerId}/messages`, query}),
-    [200],
     '获取询盘人消息失败',
   );
   return {
@@ -219,26 +212,21 @@ export async function getInquirerMessages(
 
 /** For code around the app. */
 export function getInquirerData(inquirerId: number): Promise<unknown> {
-  return dataOfStatus(
-    send<Wrapped<unknown>>({path: `/inquirers/${inquirerId}/data`}),
-    [200],
-    '获取询盘人数据失败',
-  );
+  return dataOfStatus({path: `/inquirers/${inquirerId}/data`}, '获取询盘人数据失败');
 }
 
 /** For code around the app. */
 export function createInquirerData(inquirerId: number, item: InquirerDataItem): Promise<unknown> {
   return dataOfStatus(
-    send<Wrapped<unknown>>({method: 'POST', path: `/inquirers/${inquirerId}/data`, body: item}),
-    [200, 201],
+    {method: 'POST', path: `/inquirers/${inquirerId}/data`, body: item},
     '创建询盘人数据失败',
+    [200, 201],
   );
 }
 
 export function createInquirerDataBatch(inquirerId: number, items: InquirerDataItem[]): Promise<unknown> {
   return dataOfStatus(
-    send<Wrapped<unknown>>({method: 'POST', path: `/inquirers/${inquirerId}/data/batch`, body: {items}}),
-    [200],
+    {method: 'POST', path: `/inquirers/${inquirerId}/data/batch`, body: {items}},
     '批量创建询盘人数据失败',
   );
 }
@@ -254,15 +242,13 @@ export function addInquiryMessagesByAliId(
       path: `/inquirers/ali/${encodeURIComponent(aliInquirerId)}/messages`,
       body: {...upload, version: upload.version ?? INQUIRY_MESSAGES_CLIENT_VERSION},
     }),
-    [200],
     '添加询盘人消息失败',
   );
 }
 
 export function batchUpsertInquirersFromSessions(sessions: InquirerSessionRow[]): Promise<unknown> {
   return dataOfStatus(
-    send<Wrapped<unknown>>({method: 'POST', path: '/inquirers/sessions/batch', body: {sessions}}),
-    [200],
+    {method: 'POST', path: '/inquirers/sessions/batch', body: {sessions}},
     '批量同步询盘人失败',
   );
 }
@@ -285,19 +271,11 @@ export async function resolveInquirerIdByAli(ids: {
 
 /** For code around the app. */
 export function updateInquirer(inquirerId: number, changes: Partial<Inquirer>): Promise<unknown> {
-  return dataOfStatus(
-    send<Wrapped<unknown>>({method: 'PUT', path: `/inquirers/${inquirerId}`, body: changes}),
-    [200],
-    '更新询盘人失败',
-  );
+  return dataOfStatus({method: 'PUT', path: `/inquirers/${inquirerId}`, body: changes}, '更新询盘人失败');
 }
 
 /** For code around the app. */
 export function clearInquirerSort(inquirerId: number | string): Promise<unknown> {
   const path = `/inquirers/${encodeURIComponent(inquirerId)}/clear-sort`;
-  return dataOfStatus(
-    send<Wrapped<unknown>>({method: 'POST', path, isJson: true}),
-    [200],
-    '清理询盘人排序字段失败',
-  );
+  return dataOfStatus({method: 'POST', path, isJson: true}, '清理询盘人排序字段失败');
 }

@@ -21,14 +21,7 @@ export async function sendRating(path: string, body: object): Promise<ClientResu
 export const rateMessage = (body: NewRating): Promise<ClientResult> => sendRating('/feedbacks/message', body);
 
 export function deleteMessages(chatId: number, messageIds: readonly string[]): Promise<ClientResult> {
-  return resultOf(
-    '请稍后重试',
-    () =>
-      send({
-        method: 'DELETE',
-        path: `/chats/${encodeURIComponent(chatId)}/messages`,
-        query: {message_ids: messageIds},
-      }),
-    () => undefined,
-  );
+  const path = `/chats/${encodeURIComponent(chatId)}/messages`;
+  const request = {method: 'DELETE', path, query: {message_ids: messageIds}} as const;
+  return resultOf('请稍后重试', request, () => undefined);
 }

@@ -1,6 +1,6 @@
 import {aFlag, aNumber, aText, each, needed, orElse, recordOf} from '@/core/readers';
-import {resultOf, resultWithBody, wholeBody, type ClientResult, type TokenHolder} from './results';
-import {send} from './send';
+import {resultOf, resultWithBody, type ClientResult} from './results';
+import type {TokenHolder} from './send';
 
 /** A notice to all users. */
 export interface Announcement {
@@ -24,30 +24,22 @@ const readAnnouncement = recordOf<Announcement>({
 export function getLatestNotification(auth?: TokenHolder): Promise<ClientResult<Announcement | null>> {
   return resultOf(
     '获取通知失败',
-    () => send<{notification?: Announcement | null}>({path: '/notification', token: auth?.accessToken}),
-    body => readAnnouncement(body?.notification) ?? null,
+    {path: '/notification', auth},
+    (body?: {notification?: unknown} | null) => readAnnouncement(body?.notification) ?? null,
   );
 }
 
 export function markNotificationAsRead(notificationId: number, auth?: TokenHolder): Promise<ClientResult> {
   const path = `/notification/${notificationId}/read`;
-  return resultOf('标记已读失败', () => send({method: 'POST', path, token: auth?.accessToken}), wholeBody);
+  return resultOf('标记已读失败', {method: 'POST', path, auth});
 }
 
 /** For code around the app. */
 export function createNotification(body: object, auth?: TokenHolder): Promise<ClientResult> {
-  return resultWithBody(
-    '创建通知失败',
-    () => send({method: 'POST', path: '/notification', body, token: auth?.accessToken}),
-    wholeBody,
-  );
+  return resultWithBody('创建通知失败', {method: 'POST', path: '/notification', body, auth});
 }
 
 /** For code around the app. */
 export function updateNotification(body: object, auth?: TokenHolder): Promise<ClientResult> {
-  return resultWithBody(
-    '更新通知失败',
-    () => send({method: 'PATCH', path: '/notification', body, token: auth?.accessToken}),
-    wholeBody,
-  );
+  return resultWithBody('更新通知失败', {method: 'PATCH', path: '/notification', body, auth});
 }

@@ -16,8 +16,7 @@ import {
   type OrgPointsAccount,
   type OrgPointsAnalytics,
 } from './organizationRecords';
-import {checkedResult, member, wholeBody, type ClientResult, type DownloadedFile} from './results';
-import {send} from './send';
+import {checkedResult, member, type ClientResult, type DownloadedFile} from './results';
 
 export interface ListUsersQuery {
   page?: number | null;
@@ -90,8 +89,9 @@ export function buildPointsDetailsParams(query: PointsDetailsQuery = {}): Query 
 
 export function getOrganization(orgId: number, token?: string): Promise<ClientResult<OrganizationRecord>> {
   return checkedResult(
-    {name: 'getOrganization', expected: [200], isValid: hasNumber('id'), read: wholeBody},
-    () => send<OrganizationRecord>({path: `/organization/${orgId}`, token}),
+    'getOrganization',
+    {path: `/organization/${orgId}`, token},
+    {isValid: hasNumber('id')},
   );
 }
 
@@ -104,8 +104,9 @@ export function inviteOrganizationUser(
   if ('error' in address) return refused(address.error);
   const body = {...address, ...(invitation.user_role && {user_role: invitation.user_role})};
   return checkedResult(
-    {name: 'inviteOrganizationUser', expected: [200, 201], isValid: hasNumber('id'), read: wholeBody},
-    () => send<OrganizationRecord>({method: 'POST', path: `/organization/${orgId}/user`, body, token}),
+    'inviteOrganizationUser',
+    {method: 'POST', path: `/organization/${orgId}/user`, body, token},
+    {expected: [200, 201], isValid: hasNumber('id')},
   );
 }
 
@@ -118,10 +119,10 @@ export function respondOrganizationInvitation(
 ): Promise<ClientResult<OrganizationRecord>> {
   const {action} = answer;
   if (action !== 'accept' && action !== 'reject') return refused('Invalid action');
-  const path = `/organization/${orgId}/user/invitation`;
   return checkedResult(
-    {name: 'respondOrganizationInvitation', expected: [200], isValid: hasNumber('id'), read: wholeBody},
-    () => send<OrganizationRecord>({method: 'POST', path, body: {action}, token}),
+    'respondOrganizationInvitation',
+    {method: 'POST', path: `/organization/${orgId}/user/invitation`, body: {action}, token},
+    {isValid: hasNumber('id')},
   );
 }
 
@@ -130,10 +131,10 @@ export function listOrganizationUsers(
   query?: ListUsersQuery,
   token?: string,
 ): Promise<ClientResult<OrganizationMemberPage>> {
-  const path = `/organization/${orgId}/users`;
   return checkedResult(
-    {name: 'listOrganizationUsers', expected: [200], isValid: hasItems, read: readMemberPage},
-    () => send<OrganizationMemberPage>({path, query: buildListUsersParams(query), token}),
+    'listOrganizationUsers',
+    {path: `/organization/${orgId}/users`, query: buildListUsersParams(query), token},
+    {isValid: hasItems, read: readMemberPage},
   );
 }
 
@@ -145,9 +146,10 @@ export function getOrganizationUser(
   token?: string,
 ): Promise<ClientResult<OrganizationMemberDetail>> {
   if (!userId.trim()) return refused(MISSING_USER);
-  const isValid = hasNumber('organization_user_id');
-  return checkedResult({name: 'getOrganizationUser', expected: [200], isValid, read: readMemberDetail}, () =>
-    send<OrganizationMemberDetail>({path: `/organization/${orgId}/user/${userId}`, token}),
+  return checkedResult(
+    'getOrganizationUser',
+    {path: `/organization/${orgId}/user/${userId}`, token},
+    {isValid: hasNumber('organization_user_id'), read: readMemberDetail},
   );
 }
 
@@ -161,10 +163,10 @@ export function transferSuperAdmin(
   if (!body.new_super_admin_user_id) {
     return refused('Missing required field: new_super_admin_user_id');
   }
-  const path = `/organization/${orgId}/transfer-super-admin`;
   return checkedResult(
-    {name: 'transferSuperAdmin', expected: [200], isValid: isTransfer, read: wholeBody},
-    () => send<typeof body>({method: 'POST', path, body, token}),
+    'transferSuperAdmin',
+    {method: 'POST', path: `/organization/${orgId}/transfer-super-admin`, body, token},
+    {isValid: isTransfer},
   );
 }
 
@@ -174,10 +176,10 @@ export function removeOrganizationUser(
   token?: string,
 ): Promise<ClientResult<OrganizationRecord>> {
   if (!userId.trim()) return refused(MISSING_USER);
-  const path = `/organization/${orgId}/user/${userId}`;
   return checkedResult(
-    {name: 'removeOrganizationUser', expected: [200], isValid: hasNumber('id'), read: wholeBody},
-    () => send<OrganizationRecord>({method: 'DELETE', path, token}),
+    'removeOrganizationUser',
+    {method: 'DELETE', path: `/organization/${orgId}/user/${userId}`, token},
+    {isValid: hasNumber('id')},
   );
 }
 
@@ -194,8 +196,9 @@ export function updateOrganizationUserQuota(
   const path = `/organization/${orgId}/user/${userId}/quota`;
   const body = {quota_enabled: quota.quota_enabled, quota_points: quota.quota_points ?? null};
   return checkedResult(
-    {name: 'updateOrganizationUserQuota', expected: [200], isValid: isQuota, read: wholeBody},
-    () => send<MemberQuota>({method: 'PATCH', path, body, token}),
+    'updateOrganizationUserQuota',
+    {method: 'PATCH', path, body, token},
+    {isValid: isQuota},
   );
 }
 
@@ -203,9 +206,10 @@ export function getOrganizationPoints(
   orgId: number,
   token?: string,
 ): Promise<ClientResult<OrgPointsAccount>> {
-  const isValid = hasNumber('account_id');
-  return checkedResult({name: 'getOrganizationPoints', expected: [200], isValid, read: readAccount}, () =>
-    send<OrgPointsAccount>({path: `/organization/${orgId}/points`, token}),
+  return checkedResult(
+    'getOrganizationPoints',
+    {path: `/organization/${orgId}/points`, token},
+    {isValid: hasNumber('account_id'), read: readAccount},
   );
 }
 
@@ -214,8 +218,9 @@ export function getOrganizationPointsAnalytics(
   token?: string,
 ): Promise<ClientResult<OrgPointsAnalytics>> {
   return checkedResult(
-    {name: 'getOrganizationPointsAnalytics', expected: [200], isValid: isAnalytics, read: readAnalytics},
-    () => send<OrgPointsAnalytics>({path: `/organization/${orgId}/points/analytics`, token}),
+    'getOrganizationPointsAnalytics',
+    {path: `/organization/${orgId}/points/analytics`, token},
+    {isValid: isAnalytics, read: readAnalytics},
   );
 }
 
@@ -224,10 +229,10 @@ export function listOrganizationPointsDetails(
   query?: PointsDetailsQuery,
   token?: string,
 ): Promise<ClientResult<OrgLedgerPage>> {
-  const path = `/organization/${orgId}/points/details`;
   return checkedResult(
-    {name: 'listOrganizationPointsDetails', expected: [200], isValid: hasItems, read: readLedgerPage},
-    () => send<OrgLedgerPage>({path, query: buildPointsDetailsParams(query), token}),
+    'listOrganizationPointsDetails',
+    {path: `/organization/${orgId}/points/details`, query: buildPointsDetailsParams(query), token},
+    {isValid: hasItems, read: readLedgerPage},
   );
 }
 

@@ -2,15 +2,7 @@ import {rowsOf} from '@/core/readers';
 import type {QueryParams} from '@/core/request/types';
 import {fetchSpreadsheet} from './download';
 import {readCompany, readTag} from './prospectRecords';
-import {
-  checkedResult,
-  member,
-  wholeBody,
-  type ClientResult,
-  type DownloadedFile,
-  type PageNumbers,
-} from './results';
-import {send} from './send';
+import {checkedResult, member, type ClientResult, type DownloadedFile, type PageNumbers} from './results';
 
 export interface ProspectTag {
   id: number;
@@ -121,10 +113,10 @@ export function buildProspectListQueryParams(query: ProspectListQuery): QueryPar
 
 /** One page with its rows as they came: the unreadable ones count towards its length too. */
 function requestCompanies(query: ProspectListQuery, token?: string) {
-  type Body = Wrapped<unknown[]> & PageNumbers;
-  return checkedResult(
-    {name: 'getProspectCompaniesPage', expected: [200], isValid: hasPayloadList, read: wholeBody<Body>},
-    () => send<Body>({path: '/prospect/companies', query: buildProspectListQueryParams(query), token}),
+  return checkedResult<Wrapped<unknown[]> & PageNumbers>(
+    'getProspectCompaniesPage',
+    {path: '/prospect/companies', query: buildProspectListQueryParams(query), token},
+    {isValid: hasPayloadList},
   );
 }
 
@@ -169,21 +161,21 @@ export function getProspectCompanyDetail(
   companyId: number,
   token?: string,
 ): Promise<ClientResult<ProspectCompany>> {
-  const isValid = hasPayloadNumber('id');
-  return checkedResult({name: 'getProspectCompanyDetail', expected: [200], isValid, read: companyOf}, () =>
-    send<Wrapped<ProspectCompany>>({path: `/prospect/companies/${companyId}`, token}),
+  return checkedResult(
+    'getProspectCompanyDetail',
+    {path: `/prospect/companies/${companyId}`, token},
+    {isValid: hasPayloadNumber('id'), read: companyOf},
   );
 }
 
 export function getProspectTags(token?: string): Promise<ClientResult<ProspectTag[]>> {
   return checkedResult(
+    'getProspectTags',
+    {path: '/prospect/tags', token},
     {
-      name: 'getProspectTags',
-      expected: [200],
       isValid: hasPayloadList,
       read: ({data}: Wrapped<unknown>) => rowsOf(readTag, data).filter(tag => !tag.is_deleted),
     },
-    () => send<Wrapped<unknown>>({path: '/prospect/tags', token}),
   );
 }
 
@@ -196,9 +188,10 @@ export function createProspectTag(
   body: ProspectTagInput,
   token?: string,
 ): Promise<ClientResult<ProspectTag>> {
-  const isValid = hasPayloadNumber('id');
-  return checkedResult({name: 'createProspectTag', expected: [200, 201], isValid, read: tagOf}, () =>
-    send<Wrapped<ProspectTag>>({method: 'POST', path: '/prospect/tags', body, token}),
+  return checkedResult(
+    'createProspectTag',
+    {method: 'POST', path: '/prospect/tags', body, token},
+    {expected: [200, 201], isValid: hasPayloadNumber('id'), read: tagOf},
   );
 }
 
@@ -207,15 +200,18 @@ export function updateProspectTag(
   body: ProspectTagInput,
   token?: string,
 ): Promise<ClientResult<ProspectTag>> {
-  const isValid = hasPayloadNumber('id');
-  return checkedResult({name: 'updateProspectTag', expected: [200], isValid, read: tagOf}, () =>
-    send<Wrapped<ProspectTag>>({method: 'PUT', path: `/prospect/tags/${tagId}`, body, token}),
+  return checkedResult(
+    'updateProspectTag',
+    {method: 'PUT', path: `/prospect/tags/${tagId}`, body, token},
+    {isValid: hasPayloadNumber('id'), read: tagOf},
   );
 }
 
 export function deleteProspectTag(tagId: number, token?: string): Promise<ClientResult<undefined>> {
-  return checkedResult({name: 'deleteProspectTag', expected: [200, 204], read: () => undefined}, () =>
-    send({method: 'DELETE', path: `/prospect/tags/${tagId}`, token}),
+  return checkedResult(
+    'deleteProspectTag',
+    {method: 'DELETE', path: `/prospect/tags/${tagId}`, token},
+    {expected: [200, 204], read: () => undefined},
   );
 }
 
@@ -224,14 +220,10 @@ export function batchBindProspectCompanyTags(
   body: {company_basic_ids: number[]; company_tag_ids: number[]},
   token?: string,
 ): Promise<ClientResult<{created_count: number}>> {
-  const isValid = hasPayloadNumber('created_count');
-  return checkedResult({name: 'batchBindProspectCompanyTags', expected: [200], isValid, read: dataOf}, () =>
-    send<Wrapped<{created_count: number}>>({
-      method: 'POST',
-      path: '/prospect/companies/batch/tags',
-      body,
-      token,
-    }),
+  return checkedResult(
+    'batchBindProspectCompanyTags',
+    {method: 'POST', path: '/prospect/companies/batch/tags', body, token},
+    {isValid: hasPayloadNumber('created_count'), read: dataOf<{created_count: number}>},
   );
 }
 
@@ -242,13 +234,12 @@ export function replaceProspectCompanyTags(
   token?: string,
 ): Promise<ClientResult<ProspectTag[]>> {
   return checkedResult(
+    'replaceProspectCompanyTags',
+    {method: 'PUT', path: `/prospect/companies/${companyId}/tags`, body, token},
     {
-      name: 'replaceProspectCompanyTags',
-      expected: [200],
       isValid: reply => Array.isArray(member(payload(reply), 'tags')),
       read: ({data}: Wrapped<{tags: ProspectTag[]}>) => rowsOf(readTag, data.tags),
     },
-    () => send({method: 'PUT', path: `/prospect/companies/${companyId}/tags`, body, token}),
   );
 }
 
@@ -257,13 +248,9 @@ export function markProspectCompanyAsRead(
   token?: string,
 ): Promise<ClientResult<{id: number; is_read: true}>> {
   return checkedResult(
-    {name: 'markProspectCompanyAsRead', expected: [200], isValid: isMarkedAsRead, read: dataOf},
-    () =>
-      send<Wrapped<{id: number; is_read: true}>>({
-        method: 'POST',
-        path: `/prospect/companies/${companyId}/read`,
-        token,
-      }),
+    'markProspectCompanyAsRead',
+    {method: 'POST', path: `/prospect/companies/${companyId}/read`, token},
+    {isValid: isMarkedAsRead, read: dataOf<{id: number; is_read: true}>},
   );
 }
 
@@ -272,13 +259,10 @@ export function unlockProspectCompanyContacts(
   companyId: number,
   token?: string,
 ): Promise<ClientResult<{id: number}>> {
-  const isValid = hasPayloadNumber('id');
-  return checkedResult({name: 'unlockProspectCompanyContacts', expected: [200], isValid, read: dataOf}, () =>
-    send<Wrapped<{id: number}>>({
-      method: 'POST',
-      path: `/prospect/companies/${companyId}/unlock-contacts`,
-      token,
-    }),
+  return checkedResult(
+    'unlockProspectCompanyContacts',
+    {method: 'POST', path: `/prospect/companies/${companyId}/unlock-contacts`, token},
+    {isValid: hasPayloadNumber('id'), read: dataOf<{id: number}>},
   );
 }
 

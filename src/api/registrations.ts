@@ -1,6 +1,5 @@
 import {aNumber, aText, aTextOrNumber, each, needed, orElse, recordOf, rowsOf} from '@/core/readers';
-import {checkedResult, member, wholeBody, type ClientResult} from './results';
-import {send} from './send';
+import {checkedResult, member, type ClientResult} from './results';
 
 export type ApprovalDecision = 'approved' | 'rejected';
 
@@ -52,8 +51,10 @@ export function listRegistrations(search: {
     ...(email && {email}),
     ...(phone && {phone}),
   };
-  return checkedResult({name: 'listRegistrations', expected: [200], isValid: Boolean, read: readPage}, () =>
-    send({path: '/auth/registrations', query}),
+  return checkedResult(
+    'listRegistrations',
+    {path: '/auth/registrations', query},
+    {isValid: Boolean, read: readPage},
   );
 }
 
@@ -72,7 +73,9 @@ export function decideRegistration(
   {email, phone}: RegistrationApplication,
   approval_status: ApprovalDecision,
 ): Promise<ClientResult> {
-  return checkedResult({name: 'decideRegistration', expected: [200], read: wholeBody}, () =>
-    send({method: 'POST', path: '/auth/registrations/approval', body: {email, phone, approval_status}}),
-  );
+  return checkedResult('decideRegistration', {
+    method: 'POST',
+    path: '/auth/registrations/approval',
+    body: {email, phone, approval_status},
+  });
 }

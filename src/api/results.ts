@@ -1,5 +1,6 @@
 import {FAILED_TEXT, failureText, NETWORK_ERROR_TEXT} from '@/core/request/failureText';
 import type {ApiResult} from '@/core/request/types';
+import {send, type ClientRequest} from './send';
 
 /** The result of a client function that never throws. */
 export interface ClientResult<Data = unknown> {
@@ -29,9 +30,6 @@ export interface DownloadedFile {
   status?: number;
 }
 
-/** Whoever holds a token to send; without one the stored session's token serves. */
-export type TokenHolder = {accessToken?: string | null} | null | undefined;
-
 /** What the list endpoints send beside their rows. */
 export interface PageNumbers {
   total?: number;
@@ -39,14 +37,11 @@ export interface PageNumbers {
   page_size?: number;
 }
 
-/** A request as a function, so that a failure while it is put together is caught with the others. */
-type Request<Body> = () => Promise<ApiResult<Body>>;
-
 /** A request under way, or what it came to. */
 type Reply<Body> = ApiResult<Body> | Promise<ApiResult<Body>>;
 
 /** For calls that hand the reply on as it came. */
-export const wholeBody = <Body>(body: Body): Body => body;
+const wholeBody = (body: unknown) => body as never;
 
 /** A refused or unanswered request of a client function that throws. */
 export class RequestError extends Error {
@@ -88,8 +83,8 @@ export async function dataOrThrow<Data>(request: Reply<{data?: Data}>): Promise<
 /** The reply's body, for the expected statuses alone. Throws for every other. */
 export async function bodyOfStatus<Body>(
   request: Reply<Body>,
-  expected: readonly number[],
   fallback: string,
+  expected: readonly number[] = [200],
 ): Promise<Body | undefined> {
   const {data, error, status, noAnswer} = await request;
   if (error || !expected.includes(status)) throw new RequestError(error || fallback, status, noAnswer);
@@ -97,13 +92,13 @@ export async function bodyOfStatus<Body>(
 }
 
 /** Succeeds with any success status; `read` copes with a reply without a body. */
-export async function resultOf<Body, Data>(
+export async function resultOf<Data, Body = unknown>(
   fallback: string,
-  request: Request<Body>,
-  read: (body: Body | null | undefined) => Data | undefined,
+  request: ClientRequest,
+  read: (body: Body | null | undefined) => Data | undefined = wholeBody,
 ): Promise<ClientResult<Data>> {
   try {
-    const result = await request();
+    const result = await send<Body>(request);
     return result.error ? failureOf(result) : {success: true, data: read(result.data)};
   } catch (failure) {
     return {success: false, error: failureText(failure, fallback)};
@@ -111,29 +106,28 @@ export async function resultOf<Body, Data>(
 }
 
 /** Succeeds with any success status that brings a body. */
-export function resultWithBody<Body, Data>(
+export function resultWithBody<Data, Body = unknown>(
   fallback: string,
-  request: Request<Body>,
-  read: (body: Body) => Data | undefined,
+  request: ClientRequest,
+  read: (body: Body) => Data | undefined = wholeBody,
 ): Promise<ClientResult<Data>> {
-  return resultOf(fallback, request, body => {
+  return resultOf(fallback, request, (body: Body | null | undefined) => {
     if (!body) throw new Error(fallback);
     return read(body);
   });
 }
 
 /** A page of rows; what the reply leaves out is filled in from what was asked. */
-export function pageResult<Body extends PageNumbers, Row>(
+export function pageResult<Row, Body>(
   fallback: string,
-  request: Request<Body>,
-  asked: {page: number; page_size: number},
+  request: ClientRequest & {query: {page: number; page_size: number}},
   rows: (body: Body) => Row[] | null | undefined,
 ): Promise<ClientResult<PagedList<Row>>> {
-  return resultOf(fallback, request, body => ({
+  return resultOf(fallback, request, (body: (Body & PageNumbers) | null | undefined) => ({
     data: (body && rows(body)) || [],
     total: body?.total || 0,
-    page: body?.page || asked.page,
-    page_size: body?.page_size || asked.page_size,
+    page: body?.page || request.query.page,
+    page_size: body?.page_size || request.query.page_size,
   }));
 }
 
@@ -147,10 +141,10 @@ export interface CodedBody<Data = unknown> {
 /** Succeeds only when the body says `code` 200; the body's `message` tells the reason otherwise. */
 export function codeResult<Body extends CodedBody, Data>(
   fallback: string,
-  request: Request<Body>,
+  request: ClientRequest,
   read: (body: Body) => Data | undefined,
 ): Promise<ClientResult<Data>> {
-  return resultWithBody(fallback, request, body => {
+  return resultWithBody(fallback, request, (body: Body) => {
     if (body.code !== 200) {
       throw new Error(typeof body.message === 'string' ? body.message : fallback);
     }
@@ -159,22 +153,21 @@ export function codeResult<Body extends CodedBody, Data>(
 }
 
 interface ReplyRule<Body, Data> {
-  /** Names the function in the log. */
-  name: string;
-  /** Another success status gives the data, but no success. */
-  expected: readonly number[];
+  /** 200 without it. Another success status gives the data, but no success. */
+  expected?: readonly number[];
   /** Tells whether the reply is what it should be. Without it every reply is. */
   isValid?: (body: unknown) => boolean;
-  read: (body: Body) => Data | undefined;
+  read?: (body: Body) => Data | undefined;
 }
 
-/** Succeeds for the expected statuses alone, and only with a reply of the right shape. */
-export async function checkedResult<Body, Data>(
-  {name, expected, isValid, read}: ReplyRule<Body, Data>,
-  request: Request<Body>,
+/** Succeeds for the expected statuses alone, and only with a reply of the right shape. The log shows the name. */
+export async function checkedResult<Data, Body = unknown>(
+  name: string,
+  request: ClientRequest,
+  {expected = [200], isValid, read = wholeBody}: ReplyRule<Body, Data> = {},
 ): Promise<ClientResult<Data>> {
   try {
-    const result = await request();
+    const result = await send<Body>(request);
     if (result.error) return failureOf(result);
     if (isValid && !isValid(result.data)) return {success: false, error: FAILED_TEXT};
     return {success: expected.includes(result.status), data: read(result.data as Body)};

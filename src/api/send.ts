@@ -2,6 +2,9 @@ import {apiCall} from '@/core/request/apiCall';
 import {withQuery} from '@/core/request/query';
 import type {ApiResult, QueryParams} from '@/core/request/types';
 
+/** Whoever holds a token to send; without one the stored session's token serves. */
+export type TokenHolder = {accessToken?: string | null} | null | undefined;
+
 export interface ClientRequest {
   method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
   path: string;
@@ -12,6 +15,8 @@ export interface ClientRequest {
   isJson?: boolean;
   /** Sent in place of the stored token; a refusal then leaves the stored session alone. */
   token?: string | null;
+  /** Whose token is sent in its place. */
+  auth?: TokenHolder;
   /** Sends no token at all. */
   isPublic?: boolean;
 }
@@ -43,7 +48,7 @@ export function send<Body>(request: ClientRequest): Promise<ApiResult<Body>> {
 }
 
 function sendNow<Body>(request: ClientRequest): Promise<ApiResult<Body>> {
-  const {method = 'GET', path, query, body, token, isPublic} = request;
+  const {method = 'GET', path, query, body, auth, token = auth?.accessToken, isPublic} = request;
   const {isJson = body !== undefined} = request;
   const options = {
     method,

@@ -1,15 +1,6 @@
 import {aNumber, aText, each, needed, orElse, recordOf, rowsOf} from '@/core/readers';
-import {
-  pageResult,
-  resultOf,
-  resultWithBody,
-  wholeBody,
-  type ClientResult,
-  type PagedList,
-  type PageNumbers,
-  type TokenHolder,
-} from './results';
-import {send} from './send';
+import {pageResult, resultOf, resultWithBody, type ClientResult, type PagedList} from './results';
+import type {TokenHolder} from './send';
 import {readTradeFile, type TendataCompanyFile} from './tradeFile';
 
 /** A share link made of chosen messages of one chat. */
@@ -62,14 +53,8 @@ export function createMessageSharing(
 ): Promise<ClientResult<{group: SharingGroup}>> {
   return resultWithBody(
     'Failed to create sharing group',
-    () =>
-      send<{group: SharingGroup}>({
-        method: 'POST',
-        path: '/sharing/messages',
-        body,
-        token: auth?.accessToken,
-      }),
-    ({group}) => {
+    {method: 'POST', path: '/sharing/messages', body, auth},
+    ({group}: {group: unknown}) => {
       const link = readGroup(group);
       return link && {group: link};
     },
@@ -82,17 +67,9 @@ export function getSharingGroups(
   pageSize = 20,
   auth?: TokenHolder,
 ): Promise<ClientResult<PagedList<SharingGroup>>> {
-  const query = {page, page_size: pageSize};
-  return pageResult(
-    'Failed to get sharing groups',
-    () =>
-      send<PageNumbers & {groups?: SharingGroup[]}>({
-        path: '/sharing/batch',
-        query,
-        token: auth?.accessToken,
-      }),
-    query,
-    body => rowsOf(readGroup, body.groups),
+  const request = {path: '/sharing/batch', query: {page, page_size: pageSize}, auth};
+  return pageResult('Failed to get sharing groups', request, ({groups}: {groups?: unknown}) =>
+    rowsOf(readGroup, groups),
   );
 }
 
@@ -105,32 +82,22 @@ export function getSharingByHash<Message>(
   const query = {hash, page, page_size: pageSize};
   return resultWithBody(
     'Failed to get sharing detail',
-    () => send<SharedConversation<Message>>({path: '/sharing', query, isPublic: true}),
-    body => ({...body, group: readGroup(body.group)}),
+    {path: '/sharing', query, isPublic: true},
+    (body: SharedConversation<Message>) => ({...body, group: readGroup(body.group)}),
   );
-}
-
-/** The address of a shared file. Its key comes out of a link, and "." or ".." in it would reach elsewhere. */
-function sharedFilePath(fileKey: string): string {
-  const segments = fileKey.split('/');
-  if (segments.some(segment => segment === '.' || segment === '..')) throw new Error(SHARED_FILE_FAILURE);
-  return `/sharing/file/${segments.map(segment => encodeURIComponent(segment)).join('/')}`;
 }
 
 /** A shared file by its key; needs no account. */
-export function getSharingFileByKey(fileKey: string): Promise<ClientResult<SharedFile>> {
-  return resultWithBody(
-    SHARED_FILE_FAILURE,
-    async () => send<SharedFile>({path: sharedFilePath(fileKey), isPublic: true}),
-    readSharedFile,
-  );
+export async function getSharingFileByKey(fileKey: string): Promise<ClientResult<SharedFile>> {
+  const segments = fileKey.split('/');
+  // The key comes out of a link, and "." or ".." in it would reach elsewhere.
+  if (segments.some(segment => segment === '.' || segment === '..')) {
+    return {success: false, error: SHARED_FILE_FAILURE};
+  }
+  const path = `/sharing/file/${segments.map(segment => encodeURIComponent(segment)).join('/')}`;
+  return resultWithBody(SHARED_FILE_FAILURE, {path, isPublic: true}, readSharedFile);
 }
 
 export function deleteSharingGroup(groupId: number, auth?: TokenHolder): Promise<ClientResult> {
-  const path = `/sharing/${groupId}`;
-  return resultOf(
-    'Failed to delete sharing group',
-    () => send({method: 'DELETE', path, token: auth?.accessToken}),
-    wholeBody,
-  );
+  return resultOf('Failed to delete sharing group', {method: 'DELETE', path: `/sharing/${groupId}`, auth});
 }

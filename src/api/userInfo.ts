@@ -75,14 +75,8 @@ export async function unbindEmail(
 ): Promise<UnbindEmailResult> {
   const {success, data, ...refusal}: ClientResult<string> = await resultOf(
     '解绑邮箱失败',
-    () =>
-      send<{message?: string}>({
-        method: 'POST',
-        path: `/user-info/${userId}/unbind-email`,
-        body: request,
-        token,
-      }),
-    body => body?.message || '邮箱解绑成功',
+    {method: 'POST', path: `/user-info/${userId}/unbind-email`, body: request, token},
+    (body?: {message?: string} | null) => body?.message || '邮箱解绑成功',
   );
   if (success) return {success, message: data};
   console.error('Error unbinding email:', refusal.error);
