@@ -12,13 +12,10 @@ const SPREADSHEET_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsh
  */
 export async function fetchFile(
   path: string,
-  query: URLSearchParams,
   defaultType: string,
   token?: string,
 ): Promise<DownloadedFile & {status: number}> {
   const accessToken = token || (await getGlobalAuthTokenStorage().getAccessToken());
-  const search = query.toString();
-  const address = `${webBaseAddress}${path}${search ? `?${search}` : ''}`;
   const options = accessToken ? {headers: {Authorization: `Bearer ${accessToken}`}} : {};
   const read = async (answer: TimedAnswer) => ({
     data: await readAllBytes(answer),
@@ -26,7 +23,7 @@ export async function fetchFile(
     filename: fileNameOf(answer.reply.headers.get('Content-Disposition')),
     status: answer.reply.status,
   });
-  return fetchInTime(address, options, read, EXPORT_SILENCE_MS);
+  return fetchInTime(`${webBaseAddress}${path}`, options, read, EXPORT_SILENCE_MS);
 }
 
 /** A download that was refused, with the server's own reason where its reply holds one. */
@@ -49,11 +46,10 @@ function refusalOf({data, status}: DownloadedFile): ClientResult<never> {
 export async function fetchSpreadsheet(
   name: string,
   path: string,
-  query: URLSearchParams,
   token?: string,
 ): Promise<ClientResult<DownloadedFile>> {
   try {
-    const file = await fetchFile(path, query, SPREADSHEET_TYPE, token);
+    const file = await fetchFile(path, SPREADSHEET_TYPE, token);
     return file.status < 300 ? {success: true, data: file} : refusalOf(file);
   } catch (failure) {
     console.error(`${name} error:`, failure);

@@ -13,6 +13,7 @@ import {
   type Reader,
 } from '@/core/readers';
 import {errorTextOf} from '@/core/request/failureText';
+import {withQuery} from '@/core/request/query';
 import type {ApiResult, QueryParams} from '@/core/request/types';
 import {fetchFile} from './download';
 import {bodyOfStatus, bodyOrThrow, dataOrThrow, member, RequestError, type DownloadedFile} from './results';
@@ -223,11 +224,8 @@ async function downloadAttachment(
   query: AttachmentQuery,
   token?: string,
 ): Promise<DownloadedFile> {
-  const search = new URLSearchParams();
-  for (const [key, value] of Object.entries(query)) {
-    if (isPresent(value)) search.append(key, String(value));
-  }
-  return fetchFile(path, search, 'application/octet-stream', token);
+  const given = Object.entries(query).flatMap(([name, value]) => (isPresent(value) ? [[name, value]] : []));
+  return fetchFile(withQuery(path, Object.fromEntries(given)), 'application/octet-stream', token);
 }
 
 /** The attachment at a position of the message's list, whatever the status: outside 2xx it is no file. */

@@ -1,4 +1,5 @@
 import {isPresent} from '@/core/readers';
+import {withQuery} from '@/core/request/query';
 import {fetchSpreadsheet} from './download';
 import {
   readAccount,
@@ -242,10 +243,7 @@ export async function exportOrganizationPointsDetails(
   query?: ExportPointsDetailsQuery,
   token?: string,
 ): Promise<ClientResult<DownloadedFile>> {
-  const search = new URLSearchParams();
-  for (const [key, value] of Object.entries(buildExportPointsDetailsParams(query))) {
-    search.append(key, String(value));
-  }
   const path = `/organization/${orgId}/points/details/export`;
-  return fetchSpreadsheet('exportOrganizationPointsDetails', path, search, token);
+  const address = withQuery(path, buildExportPointsDetailsParams(query));
+  return fetchSpreadsheet('exportOrganizationPointsDetails', address, token);
 }

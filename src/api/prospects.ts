@@ -1,4 +1,5 @@
 import {rowsOf} from '@/core/readers';
+import {withQuery} from '@/core/request/query';
 import type {QueryParams} from '@/core/request/types';
 import {fetchSpreadsheet} from './download';
 import {readCompany, readTag} from './prospectRecords';
@@ -272,6 +273,6 @@ export async function exportProspectCompanies(
   token?: string,
 ): Promise<ClientResult<DownloadedFile>> {
   if (companyIds.length === 0) return {success: false, error: '请选择需要导出的公司'};
-  const search = new URLSearchParams({company_basic_ids: companyIds.join(',')});
-  return fetchSpreadsheet('exportProspectCompanies', '/prospect/companies/export', search, token);
+  const path = withQuery('/prospect/companies/export', {company_basic_ids: companyIds});
+  return fetchSpreadsheet('exportProspectCompanies', path, token);
 }
