@@ -9,7 +9,6 @@ import {useOneTask} from '@/ui/useOneTask';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
 import {TagSheet} from './TagSheet';
-import {sortTagsForDisplay} from './tagRules';
 import {useScopedProspectTags} from './useScopedProspectTags';
 
 export interface BatchCompanyTagAddModalProps {
@@ -33,7 +32,6 @@ export function BatchCompanyTagAddModal({
   const refreshTags = useCustomerContext(customers => customers.refreshTags);
   const tags = useCustomerContext(customers => customers.tags);
   const scopedTags = useScopedProspectTags(tags, useCommonOwner(companyBasicIds));
-  const shownTags = useMemo(() => sortTagsForDisplay(scopedTags), [scopedTags]);
 
   const [selectedIds, setSelectedIds] = useState(NO_IDS);
   if (!visible && selectedIds.size > 0) setSelectedIds(NO_IDS);
@@ -62,7 +60,7 @@ export function BatchCompanyTagAddModal({
           <Text {...EVEN_LINES} style={[styles.count, {color: Colors.TEXT_2}]}>
             {`已选择 ${companyBasicIds.length} 家公司；以下为要追加的标签（已绑定的将跳过）。`}
           </Text>
-          <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={setSelectedIds} maxHeight={360} />
+          <TagPicker tags={scopedTags} selectedIds={selectedIds} onChange={setSelectedIds} maxHeight={360} />
           <AddTagButton text="添加新标签" onPress={openNewTag} />
           <ConfirmButton
             text="确认添加"

@@ -1,4 +1,4 @@
-import {useMemo, useState} from 'react';
+import {useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {getProspectCompanyDetail, replaceProspectCompanyTags} from '@/api/prospects';
 import {refusalText} from '@/core/request/failureText';
@@ -9,7 +9,6 @@ import {ms} from '@/ui/tokens';
 import {useOneTask} from '@/ui/useOneTask';
 import {AddTagButton, ConfirmButton} from './TagDialogButtons';
 import {TagPicker} from './TagPicker';
-import {sortTagsForDisplay} from './tagRules';
 import {TagSheet} from './TagSheet';
 import {useScopedProspectTags} from './useScopedProspectTags';
 
@@ -47,7 +46,6 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
   const tags = useCustomerContext(customers => customers.tags);
   const current = useCustomerContext(({companies}) => companies.find(({id}) => id === company.id)) ?? company;
   const scopedTags = useScopedProspectTags(tags, current.user_id);
-  const shownTags = useMemo(() => sortTagsForDisplay(scopedTags), [scopedTags]);
 
   // Only the changes are kept: the company may get other tags while the dialog is open.
   const [changes, setChanges] = useState(NO_CHANGES);
@@ -89,7 +87,7 @@ export function CompanyTagAssignmentModal({visible, onClose, company}: CompanyTa
     >
       {openNewTag => (
         <View style={styles.form}>
-          <TagPicker tags={shownTags} selectedIds={selectedIds} onChange={select} maxHeight={422} />
+          <TagPicker tags={scopedTags} selectedIds={selectedIds} onChange={select} maxHeight={422} />
           <View style={styles.footer}>
             <AddTagButton text="创建新标签" onPress={openNewTag} />
             <ConfirmButton

@@ -12,7 +12,7 @@ import {useIsCompact} from '@/ui/useIsCompact';
 import {Divider} from '../Divider';
 import {CustomChip, FixedChips, type TagFilter} from './filterChips';
 import {ManageTagsButton} from './ManageTagsButton';
-import {partitionTags, sortTagsForDisplay} from './tagRules';
+import {partitionTags} from './tagRules';
 
 interface CustomerProspectTagBarProps extends TagFilter {
   tags: ProspectTag[];
@@ -26,7 +26,7 @@ interface CustomerProspectTagBarProps extends TagFilter {
 /** Chooses the tag whose companies are listed. */
 export function CustomerProspectTagBar({tags, ...bar}: CustomerProspectTagBarProps) {
   const Bar = useIsCompact() ? ScrollingBar : FittingBar;
-  const byKind = useMemo(() => partitionTags(sortTagsForDisplay(tags)), [tags]);
+  const byKind = useMemo(() => partitionTags(tags), [tags]);
   return <Bar {...bar} {...byKind} />;
 }
 

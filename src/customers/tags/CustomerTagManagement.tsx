@@ -1,4 +1,4 @@
-import {useMemo, useState} from 'react';
+import {useState} from 'react';
 import {ScrollView, StyleSheet, Text, View} from 'react-native';
 import {deleteProspectTag, updateProspectTag} from '@/api/prospects';
 import {useAuthContext} from '@/core/session/AuthProvider';
@@ -20,7 +20,7 @@ import {NoTags} from './NoTags';
 import {AddTagButton} from './TagDialogButtons';
 import {TagNameDialog} from './TagNameDialog';
 import {TagColourBar} from './TagPicker';
-import {filterCompaniesByTagId, isSystemTag, sortTagsForDisplay} from './tagRules';
+import {filterCompaniesByTagId, isSystemTag} from './tagRules';
 import {useScopedProspectTags} from './useScopedProspectTags';
 import {useWholeBook} from '../useWholeBook';
 
@@ -39,7 +39,6 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
   const userId = useAuthContext(auth => auth.authData?.userId);
   const allTags = useCustomerContext(customers => customers.tags);
   const tags = useScopedProspectTags(allTags, userId);
-  const shownTags = useMemo(() => sortTagsForDisplay(tags), [tags]);
 
   const task = useOneTask();
   const [dialog, setDialog] = useState<TagDialog | null>(null);
@@ -67,8 +66,8 @@ export function CustomerTagManagement({isPage}: {isPage: boolean}) {
         style={[styles.list, {backgroundColor: Colors.BG_2}, !isPage && styles.shortList]}
         contentContainerStyle={styles.rows}
       >
-        {shownTags.length === 0 && <NoTags />}
-        {shownTags.map(tag => (
+        {tags.length === 0 && <NoTags />}
+        {tags.map(tag => (
           <TagRow
             key={tag.id}
             tag={tag}
