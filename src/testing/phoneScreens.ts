@@ -66,16 +66,10 @@ export const VISITS: Record<string, Step[][]> = {
       {press: '球阀报价单模板', shows: '未关联阿里TM'},
       {press: '未关联阿里TM', shows: '未关联阿里TM会话'},
     ],
-    [
-      {press: '球阀报价单模板', shows: '点赞'},
-      {press: '分享', shows: /^已选择\d+条消息/},
+    ...[
       {press: '创建分享链接', shows: '复制链接'},
-    ],
-    [
-      {press: '球阀报价单模板', shows: '点赞'},
-      {press: '分享', shows: /^已选择\d+条消息/},
       {press: '分享图片', shows: '分享图片预览'},
-    ],
+    ].map(way => [{press: '球阀报价单模板', shows: '点赞'}, {press: '分享', shows: /^已选择\d+条消息/}, way]),
     ...[
       {press: '点踩', shows: '虚假信息'},
       {press: '选择文字', shows: '文字选择'},
