@@ -4,7 +4,7 @@ import {whenIdle} from '@/core/whenIdle';
 import {moveDraftToNewChat} from './composerDrafts';
 import type {MessageLists} from './messages/messageLists';
 import {isAmong, NEW_CHAT} from './messages/messageRecords';
-import {standsIn, withoutQuestion} from './questionParts';
+import {holdsQuestion, withoutQuestion} from './questionParts';
 import {buildResumeRequest} from './streams/streamRequest';
 import type {ChatId, ChatMessage, ChatStreamRequest, MessageId} from './types';
 import type {UnsentQuestion, UnsentQuestions} from './unsentQuestions';
@@ -41,23 +41,23 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
   }
 
   /**
-   * Questions that were given back, in this run of the app or in an earlier one, and stand in this text. The longest
+   * Questions that were given back, in this run of the app or in an earlier one, and stand in this one. The longest
    * come first: one may have been sent again together with another.
    */
-  const findFormer = (text = ''): UnsentQuestion[] =>
+  const findFormer = (request: ChatStreamRequest): UnsentQuestion[] =>
     [...returned, ...unsent.restoredIn(chatId)]
-      .filter(question => question.text !== '' && standsIn(text, question.text))
+      .filter(question => question.text !== '' && holdsQuestion(partsOf(request), question))
       .sort((one, other) => other.text.length - one.text.length);
 
-  function questionOf({waitingMessageId, message, quotes, files, added}: ChatStreamRequest): UnsentQuestion {
-    const former = findFormer(message).find(({text}) => text === message);
+  function questionOf(request: ChatStreamRequest): UnsentQuestion {
+    const {waitingMessageId, message, added} = request;
+    const former = findFormer(request).find(({text}) => text === message);
     const shown = lists.get(chatId);
     const place = shown.findIndex(({id}) => id === waitingMessageId);
     const before = shown.slice(0, Math.max(place, 0)).map(({id}) => id);
     return {
+      ...partsOf(request),
       text: (waitingMessageId && message) || '',
-      quotes: quotes ?? [],
-      files: files ?? [],
       added,
       // A question that is asked again may have reached the server the first time.
       askedAfter: former ? former.askedAfter : before.findLast(id => typeof id === 'number'),
@@ -86,7 +86,9 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     for (const question of arrived) {
       unsent.withdraw(chatId, question);
       // The user may have asked the same again meanwhile. That is not asked twice.
-      const repeated = [...unconfirmed.keys()].filter(({message}) => message === question.text);
+      const repeated = [...unconfirmed.keys()].filter(
+        request => request.message === question.text && holdsQuestion(partsOf(request), question),
+      );
       repeated.forEach(settle);
       lists.updateMessages(chatId, messages =>
         repeated.reduce((left, request) => withdraw(left, request), messages),
@@ -96,10 +98,8 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
 
   /** What was typed beside questions that the server has turned out to have is asked without them. */
   function shorten(request: ChatStreamRequest, arrived: UnsentQuestion[]): ChatStreamRequest {
-    const {message = '', quotes, files} = request;
-    const asked = {text: message, quotes: quotes ?? [], files: files ?? []};
-    const {text: left, ...parts} = arrived.reduce(withoutQuestion, asked);
-    if (left === message) return request;
+    const {text: left, ...parts} = arrived.reduce(withoutQuestion, partsOf(request));
+    if (left === request.message) return request;
     const next = {...request, message: left, ...parts};
     const isOver = left.trim() === '';
     if (!isOver) add(next);
@@ -146,7 +146,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
      * may have it from the first time. Nothing when that cannot be found out.
      */
     async withoutRepeating(request: ChatStreamRequest): Promise<ChatStreamRequest | undefined> {
-      const former = findFormer(request.message);
+      const former = findFormer(request);
       if (former.length > 0) {
         if (!(await lookUp())) return undefined;
         returned = returned.filter(question => !former.includes(question));
@@ -214,6 +214,12 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
     },
   };
 }
+
+const partsOf = ({message = '', quotes, files}: ChatStreamRequest) => ({
+  text: message,
+  quotes: quotes ?? [],
+  files: files ?? [],
+});
 
 const isAnswerOf =
   (request: ChatStreamRequest) => (interrupt: NonNullable<ChatMessage['interrupts']>[number]) =>

@@ -22,14 +22,20 @@ export function without<Other, Row extends Other>(
   return rows.filter(row => !keys.has(keyOf(row)));
 }
 
-type QuestionParts<File> = {text: string; quotes: ComposerQuote[]; files: File[]};
+type Words = {text: string; quotes: ComposerQuote[]};
+type QuestionParts<File> = Words & {files: File[]};
 
-/** What is left without this question, unless the user has made another text of it. */
+/** Whether this question stands there as it came. The same words about another company are another one. */
+export const holdsQuestion = (written: Words, {text, quotes}: Words): boolean =>
+  standsIn(written.text, text) && without(quotes, written.quotes, composerQuoteKey).length === 0;
+
+/** What is left without this question, unless the user has made another one of it. */
 export function withoutQuestion<File extends Pick<ChatFile, 'key'>>(
   written: QuestionParts<File>,
-  {text, quotes, files}: QuestionParts<Pick<ChatFile, 'key'>>,
+  question: QuestionParts<Pick<ChatFile, 'key'>>,
 ): QuestionParts<File> {
-  if (!standsIn(written.text, text)) return written;
+  if (!holdsQuestion(written, question)) return written;
+  const {text, quotes, files} = question;
   return {
     text: withoutLines(written.text, text),
     quotes: without(written.quotes, quotes, composerQuoteKey),

@@ -2,7 +2,9 @@ import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {parseServerTime} from '@/core/time';
-import type {ChatId, ChatMessage, MessageId} from '../types';
+import {composerQuoteKey} from '../composerQuotes';
+import {without} from '../questionParts';
+import type {ChatId, ChatMessage, ComposerQuote, MessageId} from '../types';
 
 /** One key for everything that is kept per chat: events and routes carry the id as text. */
 export const chatKey = (chatId: ChatId): string => String(chatId);
@@ -96,6 +98,7 @@ export function mergeServerDataWithMemory(server: ChatMessage[], memory: ChatMes
 /** What is known of a question that waits for its confirmation, or was given back without one. */
 export type SoughtQuestion = {
   text: string;
+  quotes?: ComposerQuote[];
   /** The last of the server's messages that stood before it. */
   askedAfter?: MessageId;
   /** By the server's clock. */
@@ -110,7 +113,10 @@ const isOlder = ({created_at}: ChatMessage, askedAt: string | undefined): boolea
   parseServerTime(created_at!).getTime() < parseServerTime(askedAt!).getTime() - OLDER_MS;
 
 /** Whether a list that came from the server has this very question, and not just an earlier one of its words. */
-export function isAmong({text, askedAfter, askedAt}: SoughtQuestion, messages: ChatMessage[]): boolean {
+export function isAmong(
+  {text, quotes = [], askedAfter, askedAt}: SoughtQuestion,
+  messages: ChatMessage[],
+): boolean {
   const firstNew = messages.findIndex(({id}) => id === askedAfter) + 1;
   return messages
     .slice(firstNew)
@@ -118,6 +124,7 @@ export function isAmong({text, askedAfter, askedAt}: SoughtQuestion, messages: C
       message =>
         message.type === 'USER' &&
         message.message === text &&
+        without(message.quotes ?? [], quotes, composerQuoteKey).length === 0 &&
         !message.waiting &&
         (firstNew > 0 || !isOlder(message, askedAt)),
     );
@@ -160,7 +167,8 @@ export function mergeLoadedMessages({
   // The server's record of a question that waits here for its confirmation.
   const isStored = (question: ChatMessage) => {
     const before = current.slice(0, current.indexOf(question)).findLast(({id}) => onServer.has(id));
-    const sought = {text: question.message ?? '', askedAfter: before?.id, askedAt: question.created_at};
+    const {message: text = '', quotes, created_at: askedAt} = question;
+    const sought = {text, quotes, askedAfter: before?.id, askedAt};
     return isAmong(
       sought,
       merged.filter(({id}) => id === before?.id || !currentById.has(id)),

@@ -549,6 +549,31 @@ describe('a question', () => {
     },
   );
 
+  it('about one company is not taken for the same about another', async () => {
+    const about = (id: number) => [{type: 'company_basic' as const, id, display_name: `公司${id}`}];
+    await ask({message: '深度背调', quotes: about(1)});
+    loseNetwork();
+    server.last.break();
+    await wait(1000);
+    changeComposerDraft(chatId, () => ({quotes: about(2)}));
+    findNetwork();
+    server.messages = [{id: 1, type: 'USER', message: '深度背调', quotes: about(1)}];
+    server.connections = [];
+    await ask({message: '深度背调', quotes: about(2)});
+    expect(server.connections.map(({request}) => request.body.quotes)).toEqual([about(2)]);
+    expect(composerDraftOf(chatId)).toMatchObject({text: '深度背调', quotes: about(2)});
+
+    clearComposer(chatId);
+    loseNetwork();
+    server.last.break();
+    // The attempts to reach its answer come first.
+    await wait(10_000);
+    findNetwork();
+    await chat.refreshMessagesFromServer(chatId);
+    await wait(1000);
+    expect(composerDraftOf(chatId)).toMatchObject({text: '深度背调', quotes: about(2)});
+  });
+
   it('is a new one in a chat that has yet to load and has the same words from an hour ago', async () => {
     const created_at = new Date(Date.now() - 3_600_000).toISOString();
     server.messages = [{id: 1, type: 'USER', message: '继续', created_at}];
