@@ -146,6 +146,11 @@ it.each([
   ],
   ['a request for another company', after(added(CHECK, 'A'), added(CHECK, 'B')), [CHECK, 'B']],
   ['one that came back', after(returned(CHECK, 'A'), added(CHECK, 'B')), [CHECK, 'B']],
+  [
+    'one that another page words more politely',
+    after(returned(`请${CHECK}`, 'A'), added(CHECK, 'B')),
+    [`请${CHECK}`, 'AB'],
+  ],
   ['a question that comes back again', after(returned(WHICH, 'A'), returned(WHICH, 'A')), [WHICH, 'A']],
 ])('has %s once', (_case, writing, expected) => expect(said(writing)).toEqual(expected));
 

@@ -10,10 +10,11 @@ export type ComposerImage = ChatFile & {
   uploadStatus: 'uploading' | 'success' | 'failed';
 };
 
-export type Content = {text: string; quotes: ComposerQuote[]; images: ComposerImage[]};
-
 /** What stands in a composer: all that will be asked. */
-export type Writing = Content & {
+export type Writing = {
+  text: string;
+  quotes: ComposerQuote[];
+  images: ComposerImage[];
   /** The last text of the app. It is untouched as long as it still stands there as whole lines. */
   added?: AddedText;
   /** The companies that were ticked together last. */
@@ -22,14 +23,11 @@ export type Writing = Content & {
 
 export const NOTHING_WRITTEN: Writing = {text: '', quotes: [], images: []};
 
-export const isEmpty = ({text, quotes, images}: Content): boolean =>
+export const isEmpty = ({text, quotes, images}: Writing): boolean =>
   text === '' && quotes.length + images.length === 0;
 
 /** Some prompts end in a place to fill in. Filled in, it is still the same prompt. */
 const PLACE_TO_FILL = /\s*\[[^\]]*\]$/;
-
-const hasPrompt = (written: string, prompt: string): boolean =>
-  `\n${written}`.includes(`\n${prompt.replace(PLACE_TO_FILL, '')}`);
 
 function withoutAdded({added, ...writing}: Writing): Writing {
   if (!added || !standsIn(writing.text, added.text)) return writing;
@@ -44,7 +42,7 @@ function withoutAdded({added, ...writing}: Writing): Writing {
  * The app adds companies, a text or both. Its last text gives way to the next one, as long as nobody has touched it,
  * and a request that was pressed on a company gives way to another company, too. All else stays.
  */
-export function add(writing: Writing, {text, quotes}: Pick<Content, 'text' | 'quotes'>): Writing {
+export function add(writing: Writing, {text, quotes}: Pick<Writing, 'text' | 'quotes'>): Writing {
   const {added, ticked = []} = writing;
   const isAboutCompanies = quotes.length > 0;
   const isNext = text !== '' || (isAboutCompanies && added?.isRequest);
@@ -60,7 +58,7 @@ export function add(writing: Writing, {text, quotes}: Pick<Content, 'text' | 'qu
   const next = {text, quotes: without(quotes, others, composerQuoteKey), isRequest: isAboutCompanies};
   return {
     ...writing,
-    text: hasPrompt(own.text, text) ? own.text : joinTexts(own.text, text),
+    text: own.text.includes(text.replace(PLACE_TO_FILL, '')) ? own.text : joinTexts(own.text, text),
     quotes: mergeComposerQuotes(others, quotes),
     added: text === '' ? own.added : next,
     ticked: isSelection ? quotes : writing.ticked,
