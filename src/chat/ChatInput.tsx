@@ -16,7 +16,7 @@ import {
 } from '@/state/chat/composerDrafts';
 import {UPLOAD_FAILED_TEXT} from '@/state/chat/imageUploads';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import type {ChatMessage, ComposerQuote, MessageListRef} from '@/state/chat/types';
+import type {ChatMessage, ComposerQuote, MessageListRef, Question} from '@/state/chat/types';
 import {useIsGenerating, useStreamState} from '@/state/chat/useStreamState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -34,7 +34,7 @@ import {ThinkingBounceText} from './composer/ThinkingBounceText';
 import {MAX_CHAT_IMAGES} from './composer/chatImages';
 import {useActivePolicies} from './composer/useActivePolicies';
 import {TOO_MANY_IMAGES_TEXT, useComposerImages} from './composer/useComposerImages';
-import {useComposerSend, type Question} from './composer/useComposerSend';
+import {useComposerSend} from './composer/useComposerSend';
 import {useComposerStreams} from './composer/useComposerStreams';
 import {usePrebuiltPrompts} from './composer/usePrebuiltPrompts';
 import {useSentEcho} from './composer/useSentEcho';
@@ -155,7 +155,7 @@ export function ChatInput({
   };
 
   const sendPrompt = (text: string) => {
-    if (!hasResume || isAdmin) return send({text});
+    if (!hasResume || isAdmin) return send({text, quotes: [], files: []});
     // A question that passed the assistant's own would leave that open, and the composer closed.
     addToComposer(selectedId, {text});
     askForAnswer();

@@ -7,7 +7,7 @@ import {useChatContext} from '@/state/chat/ChatProvider';
 import {noteChatsOwner, unsentQuestions} from '@/state/chat/chatStore';
 import {moveNewChatDraft} from '@/state/chat/composerDrafts';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
-import type {AddedText, ChatFile, ChatMessage, ComposerQuote} from '@/state/chat/types';
+import type {ChatMessage, Question} from '@/state/chat/types';
 import {startConversation} from '@/state/workspace/chats/startConversation';
 import type {ComposerStreamRequest} from './useComposerStreams';
 
@@ -20,8 +20,6 @@ const isPlaceholder = ({id}: Conversation) => !isCreatedChat(id);
 
 const without = (question: ChatMessage) => (messages: ChatMessage[]) =>
   messages.filter(({id}) => id !== question.id);
-
-export type Question = {text: string; quotes?: ComposerQuote[]; files?: ChatFile[]; added?: AddedText};
 
 type ComposerSendOptions = {
   onSetMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
@@ -77,7 +75,7 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
   );
 
   const sendQuestion = useCallback(
-    async ({text, quotes = [], files = [], added}: Question) => {
+    async ({text, quotes, files, added}: Question) => {
       if (isCreatingNow.current) return;
       const waitingMessageId = String(Date.now());
       const question: ChatMessage = {

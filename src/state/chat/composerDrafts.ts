@@ -21,7 +21,7 @@ import {forgetPickedFiles} from '@/device/media/pickedFiles';
 import {isCreatedChat, NEW_CHAT} from './messages/messageRecords';
 import {readQuote} from './messages/readMessage';
 import {withoutQuestion} from './questionParts';
-import type {AddedText, ChatFile, ChatId, ComposerQuote} from './types';
+import type {AddedText, ChatFile, ChatId, ComposerQuote, Question} from './types';
 import {add, giveBack, isEmpty, NOTHING_WRITTEN, type ComposerImage, type Writing} from './writing';
 
 export const storedImage = ({key, mime_type}: ChatFile): ComposerImage => {
@@ -132,8 +132,6 @@ export function addToComposer(
   changeComposerDraft(chatId, draft => add(draft, {text, quotes}));
   if (text) writeInChat(chatId);
 }
-
-type Question = {text: string; quotes: ComposerQuote[]; files: ChatFile[]; added?: AddedText};
 
 /** Something that the user has written or asked comes back, before what was written since. */
 export const returnToComposer = (

@@ -1,5 +1,5 @@
 import {composerQuoteKey} from './composerQuotes';
-import type {ChatFile, ComposerQuote} from './types';
+import type {ChatFile, Question} from './types';
 
 /** Texts that came from different places stand on lines of their own. */
 export const joinTexts = (...texts: string[]) => texts.filter(text => text !== '').join('\n');
@@ -22,7 +22,7 @@ export function without<Other, Row extends Other>(
   return rows.filter(row => !keys.has(keyOf(row)));
 }
 
-type Words = {text: string; quotes: ComposerQuote[]};
+type Words = Pick<Question, 'text' | 'quotes'>;
 type QuestionParts<File> = Words & {files: File[]};
 
 /** Whether this question stands there as it came. The same words about another company are another one. */

@@ -205,6 +205,9 @@ export type AddedText = {
   isRequest: boolean;
 };
 
+/** What is asked at once. */
+export type Question = {text: string; quotes: ComposerQuote[]; files: ChatFile[]; added?: AddedText};
+
 /** A request to open a chat with something prepared in its composer. */
 export type ComposerIntent = {
   quotes: ComposerQuote[];

@@ -6,14 +6,10 @@ import {inOneTab, isInOtherTab} from '@/device/browsing/otherTabs';
 import {hasComposerDraft, readAddedText, returnToComposer, withdrawFromComposer} from './composerDrafts';
 import {chatKey, isAmong, isCreatedChat, NEW_CHAT, type SoughtQuestion} from './messages/messageRecords';
 import {readChatFile, readQuote} from './messages/readMessage';
-import type {AddedText, ChatFile, ChatId, ChatMessage, ComposerQuote} from './types';
+import type {ChatId, ChatMessage, Question} from './types';
 
 /** What the user asked for and the server never got. */
-export type UnsentQuestion = SoughtQuestion & {
-  quotes: ComposerQuote[];
-  files: ChatFile[];
-  added?: AddedText;
-};
+export type UnsentQuestion = SoughtQuestion & Question;
 
 /** Asked: it is on its way to the server. The tab that asks it holds the lock of its name meanwhile. */
 type KeptQuestion = UnsentQuestion & {isAsked?: boolean};
