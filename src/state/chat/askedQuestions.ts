@@ -87,7 +87,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       unsent.withdraw(chatId, question);
       // The user may have asked the same again meanwhile. That is not asked twice.
       const repeated = [...unconfirmed.keys()].filter(
-        request => request.message === question.text && holdsQuestion(partsOf(request), question),
+        request => holdsQuestion(question, partsOf(request)) && holdsQuestion(partsOf(request), question),
       );
       repeated.forEach(settle);
       lists.updateMessages(chatId, messages =>
@@ -98,18 +98,19 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
 
   /** What was typed beside questions that the server has turned out to have is asked without them. */
   function shorten(request: ChatStreamRequest, arrived: UnsentQuestion[]): ChatStreamRequest {
-    const {text: left, ...parts} = arrived.reduce(withoutQuestion, partsOf(request));
-    if (left === request.message) return request;
-    const next = {...request, message: left, ...parts};
-    const isOver = left.trim() === '';
+    const {text: message, ...parts} = arrived.reduce(withoutQuestion, partsOf(request));
+    if (message === request.message) return request;
+    const hasText = message.trim() !== '';
+    const isOver = !hasText && parts.quotes.length === 0;
+    // Companies that he has added since are asked about in the same words.
+    const left = hasText ? {message, ...parts} : {quotes: parts.quotes};
+    const next = {...request, ...left};
     if (!isOver) add(next);
     settle(request);
     lists.updateMessages(chatId, messages =>
       isOver
         ? withdraw(messages, request)
-        : messages.map(shown =>
-            shown.id === request.waitingMessageId ? {...shown, message: left, ...parts} : shown,
-          ),
+        : messages.map(shown => (shown.id === request.waitingMessageId ? {...shown, ...left} : shown)),
     );
     return isOver ? buildResumeRequest(request) : next;
   }

@@ -549,8 +549,12 @@ describe('a question', () => {
     },
   );
 
-  it('about one company is not taken for the same about another', async () => {
-    const about = (id: number) => [{type: 'company_basic' as const, id, display_name: `公司${id}`}];
+  const about = (...ids: number[]) =>
+    ids.map(id => ({type: 'company_basic' as const, id, display_name: `公司${id}`}));
+  it.each([
+    ['another', about(2)],
+    ['another one, too', about(1, 2)],
+  ])('about one company is not taken for the same about %s', async (_case, quotes) => {
     await ask({message: '深度背调', quotes: about(1)});
     loseNetwork();
     server.last.break();
@@ -559,8 +563,10 @@ describe('a question', () => {
     findNetwork();
     server.messages = [{id: 1, type: 'USER', message: '深度背调', quotes: about(1)}];
     server.connections = [];
-    await ask({message: '深度背调', quotes: about(2)});
-    expect(server.connections.map(({request}) => request.body.quotes)).toEqual([about(2)]);
+    await ask({message: '深度背调', quotes});
+    expect(server.connections.map(({request}) => request.body)).toMatchObject([
+      {message: '深度背调', quotes: about(2)},
+    ]);
     expect(composerDraftOf(chatId)).toMatchObject({text: '深度背调', quotes: about(2)});
 
     clearComposer(chatId);
