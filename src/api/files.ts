@@ -3,7 +3,7 @@ import {EXPORT_SILENCE_MS, fetchInTime, readAllBytes, type TimedAnswer} from '@/
 import {objectAddress, objectKeyOf} from '@/core/request/objectPath';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
-import {sendRating, type MessageRating, type RatingTag} from './messages';
+import {sendRating, type NewRating} from './messages';
 import {RequestError, type ClientResult} from './results';
 import {send} from './send';
 import {readTradeFile, type TendataCompanyFile} from './tradeFile';
@@ -80,9 +80,5 @@ export async function getTradeFile(id: number | string): Promise<TendataCompanyF
   return readTradeFile(data?.data);
 }
 
-export const rateFile = (body: {
-  file_id: number;
-  type: MessageRating;
-  tag: RatingTag;
-  description?: string;
-}): Promise<ClientResult> => sendRating('/feedbacks/file', body);
+export const rateFile = (body: NewRating & {file_id: number}): Promise<ClientResult> =>
+  sendRating('/feedbacks/file', body);

@@ -4,8 +4,7 @@ import {send} from './send';
 export type MessageRating = 'LIKE' | 'DISLIKE';
 export type RatingTag = 'INCOMPLETE' | 'FAKE' | 'UNHELPFUL' | 'OTHER';
 
-interface NewRating {
-  message_id: number;
+export interface NewRating {
   type: MessageRating;
   tag: RatingTag;
   description?: string;
@@ -18,7 +17,8 @@ export async function sendRating(path: string, body: object): Promise<ClientResu
 }
 
 /** Rates an answer. */
-export const rateMessage = (body: NewRating): Promise<ClientResult> => sendRating('/feedbacks/message', body);
+export const rateMessage = (body: NewRating & {message_id: number}): Promise<ClientResult> =>
+  sendRating('/feedbacks/message', body);
 
 export function deleteMessages(chatId: number, messageIds: readonly string[]): Promise<ClientResult> {
   const path = `/chats/${encodeURIComponent(chatId)}/messages`;

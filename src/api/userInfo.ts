@@ -60,19 +60,12 @@ export function updateUserInfo(changes: UserInfoChanges, token?: string): Promis
   );
 }
 
-interface UnbindEmailResult {
-  success: boolean;
-  message?: string;
-  error?: string;
-  noAnswer?: true;
-}
-
 /** Takes the bound address off the account; `otp` is the code that was sent to it. */
 export async function unbindEmail(
   userId: string,
   request: {email: string; otp: string},
   token?: string,
-): Promise<UnbindEmailResult> {
+): Promise<ClientResult & {message?: string}> {
   const {success, data, ...refusal}: ClientResult<string> = await resultOf(
     '解绑邮箱失败',
     {method: 'POST', path: `/user-info/${userId}/unbind-email`, body: request, token},
