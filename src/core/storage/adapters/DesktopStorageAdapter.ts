@@ -30,8 +30,8 @@ interface ExportFile {
 export class DesktopStorageAdapter implements StorageAdapter {
   private readonly localStorage = browserStorage('localStorage');
   private readonly sessionStorage = browserStorage('sessionStorage');
-  private readonly shellStore = openStore();
-  private readonly files = openFiles();
+  private readonly shellStore = offered(openStore, 'Desktop shell store not available:');
+  private readonly files = offered(shellFiles, 'Failed to initialize desktop storage:');
 
   async getItem(key: string): Promise<unknown> {
     return guarded(() => {
@@ -164,21 +164,17 @@ export class DesktopStorageAdapter implements StorageAdapter {
 }
 
 function openStore(): ShellStore | undefined {
-  try {
-    const store = openShellStore('quenmark-storage', getEnvVar('DESKTOP_STORE_KEY', ''));
-    if (store) console.info('Desktop shell store opened');
-    return store;
-  } catch (failure) {
-    console.warn('Desktop shell store not available:', failure);
-    return undefined;
-  }
+  const store = openShellStore('quenmark-storage', getEnvVar('DESKTOP_STORE_KEY', ''));
+  if (store) console.info('Desktop shell store opened');
+  return store;
 }
 
-function openFiles(): ShellFiles | undefined {
+/** A part of the shell, or nothing where it fails to open. */
+function offered<Part>(open: () => Part, warning: string): Part | undefined {
   try {
-    return shellFiles();
+    return open();
   } catch (failure) {
-    console.warn('Failed to initialize desktop storage:', failure);
+    console.warn(warning, failure);
     return undefined;
   }
 }
