@@ -20,35 +20,30 @@ export const TendataRecordAction = memo(function TendataRecordAction({
   owner,
 }: TendataRecordActionProps) {
   const {Colors} = useThemeContext();
-  const {importer: importers, exporter: exporters} = useMemo(() => readTables(record), [record]);
+  const tables = useMemo(() => readTables(record), [record]);
 
   const [pages, setPages] = useState(FIRST_PAGES);
-  const counts = `${importers.length} ${exporters.length}`;
+  const counts = `${tables.importer.length} ${tables.exporter.length}`;
   const [pagedCounts, setPagedCounts] = useState(counts);
   if (counts !== pagedCounts) {
     setPagedCounts(counts);
     setPages(FIRST_PAGES);
   }
 
-  if (importers.length + exporters.length === 0) return null;
+  if (tables.importer.length + tables.exporter.length === 0) return null;
   return (
     <View style={styles.tables}>
-      <TendataTableSection
-        Colors={Colors}
-        role="importer"
-        title={titleOf('importer', owner)}
-        items={importers}
-        page={pages.importer}
-        setPage={importer => setPages({...pages, importer})}
-      />
-      <TendataTableSection
-        Colors={Colors}
-        role="exporter"
-        title={titleOf('exporter', owner)}
-        items={exporters}
-        page={pages.exporter}
-        setPage={exporter => setPages({...pages, exporter})}
-      />
+      {(['importer', 'exporter'] as const).map(role => (
+        <TendataTableSection
+          key={role}
+          Colors={Colors}
+          role={role}
+          title={titleOf(role, owner)}
+          items={tables[role]}
+          page={pages[role]}
+          setPage={page => setPages({...pages, [role]: page})}
+        />
+      ))}
     </View>
   );
 });
