@@ -150,24 +150,22 @@ function Table({rows}: {rows: number}) {
   );
 }
 
+const SCROLLERS = [
+  {name: "pinned to the window's middle", rows: 24},
+  {name: 'centred', rows: 4, stickyButtons: false},
+  {name: 'scrolling off', rows: 2, scrollEnabled: false},
+];
+
 export function ScrollerSamples() {
   return (
     <Section title="横向滚动">
-      <Sample name="pinned to the window's middle" isWide>
-        <GeneralHorizontalScrollView>
-          <Table rows={24} />
-        </GeneralHorizontalScrollView>
-      </Sample>
-      <Sample name="centred" isWide>
-        <GeneralHorizontalScrollView stickyButtons={false}>
-          <Table rows={4} />
-        </GeneralHorizontalScrollView>
-      </Sample>
-      <Sample name="scrolling off" isWide>
-        <GeneralHorizontalScrollView scrollEnabled={false}>
-          <Table rows={2} />
-        </GeneralHorizontalScrollView>
-      </Sample>
+      {SCROLLERS.map(({name, rows, ...props}) => (
+        <Sample key={name} name={name} isWide>
+          <GeneralHorizontalScrollView {...props}>
+            <Table rows={rows} />
+          </GeneralHorizontalScrollView>
+        </Sample>
+      ))}
     </Section>
   );
 }

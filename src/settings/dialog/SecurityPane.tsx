@@ -11,24 +11,13 @@ function wechatLabel({phase, identity}: WechatBinding): string | undefined {
 }
 
 export function SecurityPane({wechat}: {wechat: WechatBinding}) {
-  const {user, isWaiting, dialog, handleOpenBindDialog, handleOpenDeleteDialog} =
-    useSecurityDialogs('dialog');
+  const {user, dialog, contactRow, handleOpenDeleteDialog} = useSecurityDialogs('dialog');
   return (
     <ScrollView contentContainerStyle={styles.pane}>
       <PaneTitle>账号与安全</PaneTitle>
       <SettingsCard isOutlined>
-        <SettingsRow
-          label="手机号码"
-          value={maskPhone(user?.phone)}
-          isWaiting={isWaiting}
-          onPress={() => handleOpenBindDialog('phone')}
-        />
-        <SettingsRow
-          label="邮箱地址"
-          value={maskEmail(user?.email)}
-          isWaiting={isWaiting}
-          onPress={() => handleOpenBindDialog('email')}
-        />
+        <SettingsRow label="手机号码" value={maskPhone(user?.phone)} {...contactRow('phone')} />
+        <SettingsRow label="邮箱地址" value={maskEmail(user?.email)} {...contactRow('email')} />
         <SettingsRow
           label="微信"
           value={wechatLabel(wechat)}

@@ -9,8 +9,6 @@ import {useOpening} from './useOpening';
 /** The account's contacts, what a press on each row opens, and the dialog that is open. */
 export function useSecurityDialogs(surface: Surface) {
   const user = useNavigationContext(workspace => workspace.userInfo);
-  // Until the record is there, nobody knows that a contact is not bound.
-  const isWaiting = useNavigationContext(workspace => !workspace.userInfo);
   const [opening, open] = useOpening<ContactStage | 'deletion'>();
   const Deletion = surface === 'page' ? DeleteAccountSheet : DeleteAccountDialog;
 
@@ -29,11 +27,12 @@ export function useSecurityDialogs(surface: Surface) {
       );
   }
 
+  const handleOpenBindDialog = (kind: 'phone' | 'email') => open(firstStages[kind]);
   return {
     user,
-    isWaiting,
     dialog,
-    handleOpenBindDialog: (kind: 'phone' | 'email') => open(firstStages[kind]),
+    // Until the record is there, nobody knows that a contact is not bound.
+    contactRow: (kind: 'phone' | 'email') => ({isWaiting: !user, onPress: () => handleOpenBindDialog(kind)}),
     handleOpenDeleteDialog: () => open('deletion'),
   };
 }

@@ -1,3 +1,5 @@
+import ChevronLeft from 'lucide-react-native/icons/chevron-left';
+import ChevronRight from 'lucide-react-native/icons/chevron-right';
 import {useCallback, useEffect, useRef, useState, type ComponentRef} from 'react';
 import {
   ScrollView,
@@ -7,7 +9,6 @@ import {
   type ScrollViewInstance,
   type ScrollViewProps,
 } from 'react-native';
-import Svg, {Path} from 'react-native-svg';
 import {clamp} from '@/core/clamp';
 import {useThemeContext} from '../ColorThemeProvider';
 import {GeneralPressable} from '../GeneralPressable';
@@ -154,6 +155,7 @@ interface StepButtonProps {
 
 function StepButton({direction, isPinned, onPress}: StepButtonProps) {
   const {Colors} = useThemeContext();
+  const Chevron = direction === 'left' ? ChevronLeft : ChevronRight;
   return (
     <GeneralPressable
       aria-label={direction === 'left' ? '向左滚动' : '向右滚动'}
@@ -173,24 +175,10 @@ function StepButton({direction, isPinned, onPress}: StepButtonProps) {
         ]}
       >
         <View style={[styles.tint, {backgroundColor: Colors.TEXT_3}]}>
-          <EdgeScrollIcon direction={direction} color={Colors.BG_1} />
+          <Chevron size={24} color={Colors.BG_1} />
         </View>
       </View>
     </GeneralPressable>
-  );
-}
-
-function EdgeScrollIcon({direction, color}: Pick<StepButtonProps, 'direction'> & {color: string}) {
-  return (
-    <Svg width={24} height={24} viewBox="0 0 24 24" fill="none">
-      <Path
-        d={direction === 'left' ? 'M15 6L9 12L15 18' : 'M9 6L15 12L9 18'}
-        stroke={color}
-        strokeWidth={2}
-        strokeLinecap="round"
-        strokeLinejoin="round"
-      />
-    </Svg>
   );
 }
 
