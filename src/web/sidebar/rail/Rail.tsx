@@ -31,16 +31,8 @@ interface RailProps {
 export const Rail = memo(function Rail({activeArea, onTabPress, onOpenDialog}: RailProps) {
   const {Colors} = useThemeContext();
   const navigate = useSimpleNavigation(router => router.navigate);
-  const userInfo = useNavigationContext(workspace => workspace.userInfo);
   const hasTeam = useNavigationContext(isTeamAdmin);
   const mayInvite = useNavigationContext(isOnHisOwn);
-  const user = {
-    id: String(userInfo?.id ?? ''),
-    // Nameless only once that is known: his letter would change under his eyes at every start.
-    nickname: userInfo ? userInfo.nickname || '用户' : '',
-    email: userInfo?.email ?? '',
-    avatar: userInfo?.avatar,
-  };
 
   const itemOf = (area: Area) => (
     <AreaItem key={area.id} area={area} isActive={area.id === activeArea} onTabPress={onTabPress} />
@@ -66,7 +58,7 @@ export const Rail = memo(function Rail({activeArea, onTabPress, onOpenDialog}: R
         )}
         <UpdateEntry />
         <CreditsButton onShowLedger={() => onOpenDialog('ledger')} />
-        <UserMenu user={user} />
+        <UserMenu />
       </View>
     </ScrollView>
   );

@@ -23,16 +23,12 @@ import {openAndTell} from '@/ui/openAndTell';
 import {Avatar} from '@/ui/pictures/Avatar';
 import {useProfileModal} from '../../layout/ProfileModalProvider';
 
-interface MenuUser {
-  id: string;
-  nickname: string;
-  email: string;
-  avatar?: string;
-}
-
 /** The user's picture at the foot of the rail, and the menu that opens from it. */
-export function UserMenu({user}: {user: MenuUser}) {
+export function UserMenu() {
   const {Colors} = useThemeContext();
+  const userInfo = useNavigationContext(workspace => workspace.userInfo);
+  // Nameless only once that is known: his letter would change under his eyes at every start.
+  const nickname = userInfo ? userInfo.nickname || '用户' : '';
   const navigate = useSimpleNavigation(router => router.navigate);
   const hasNewVersion = useNavigationContext(workspace => workspace.hasNewVersion);
   // A page is always the newest, and its settings have nothing to update.
@@ -57,14 +53,14 @@ export function UserMenu({user}: {user: MenuUser}) {
   const content = (
     <>
       <View style={[styles.head, {borderColor: Colors.BORDER_1}]}>
-        <OwnAvatar nickname={user.nickname} />
+        <OwnAvatar nickname={nickname} />
         <View style={styles.names}>
           <Text numberOfLines={1} style={[styles.nickname, {color: Colors.TEXT_1}]}>
-            {user.nickname}
+            {nickname}
           </Text>
-          {!!user.email && (
+          {!!userInfo?.email && (
             <Text numberOfLines={1} style={[styles.email, {color: Colors.TEXT_2}]}>
-              {user.email}
+              {userInfo.email}
             </Text>
           )}
         </View>
@@ -98,7 +94,7 @@ export function UserMenu({user}: {user: MenuUser}) {
           onPress={() => setIsOpen(true)}
           style={styles.trigger}
         >
-          <OwnAvatar nickname={user.nickname} />
+          <OwnAvatar nickname={nickname} />
           {hasUpdate && <NewVersionDot style={styles.dot} />}
         </GeneralPressable>
       </GeneralPopover>
