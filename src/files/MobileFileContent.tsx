@@ -88,8 +88,6 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
   const feedback = useFileFeedback(file);
   const [isThanking, handleShowFeedBackToast] = useThanks();
   const [isExportMenuOpen, setIsExportMenuOpen] = useState(false);
-  const handleOpenExportMenu = () => setIsExportMenuOpen(true);
-  const handleCloseExportMenu = () => setIsExportMenuOpen(false);
   const [isSelectingText, setIsSelectingText] = useState(false);
   const isText = isReport(file);
   const handleViewOriginalConversation = useOriginalConversation(file, navigation);
@@ -104,7 +102,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
           // A trade-data file has no text to be marked or exported.
           ...(isText && {
             onSelectText: () => setIsSelectingText(requireText(content, '文件内容为空')),
-            onExport: handleOpenExportMenu,
+            onExport: () => setIsExportMenuOpen(true),
           }),
         }}
       />
@@ -133,7 +131,7 @@ function ShownFile({file, navigation, onBack}: ShownFileProps) {
         />
       )}
       <FeedbackSheet feedback={feedback} />
-      <ExportDrawer isOpen={isExportMenuOpen} onClose={handleCloseExportMenu} {...fileExports} />
+      <ExportDrawer isOpen={isExportMenuOpen} onClose={() => setIsExportMenuOpen(false)} {...fileExports} />
       {isText && (
         <MarkdownSelectionModal
           visible={isSelectingText}

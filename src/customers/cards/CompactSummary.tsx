@@ -14,6 +14,7 @@ import type {CompanyCard} from './useCompanyCard';
 export function CompactSummary({card}: {card: CompanyCard}) {
   const {Colors} = useThemeContext();
   const {company, isExpanded, toggle, selectionMode} = card;
+  const Chevron = isExpanded ? ChevronUp : ChevronDown;
   // While companies are picked, a press anywhere on the card picks it.
   const resting = selectionMode && styles.resting;
   return (
@@ -76,11 +77,7 @@ export function CompactSummary({card}: {card: CompanyCard}) {
             style={[styles.more, resting]}
           >
             <Text style={[styles.actionText, {color: Colors.TEXT_1}]}>详情</Text>
-            {isExpanded ? (
-              <ChevronUp size={14} color={Colors.TEXT_1} />
-            ) : (
-              <ChevronDown size={14} color={Colors.TEXT_1} />
-            )}
+            <Chevron size={14} color={Colors.TEXT_1} />
           </CardControl>
         </View>
       </View>

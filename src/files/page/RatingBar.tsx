@@ -1,4 +1,3 @@
-import type {LucideIcon} from 'lucide-react-native';
 import ThumbsDown from 'lucide-react-native/icons/thumbs-down';
 import ThumbsUp from 'lucide-react-native/icons/thumbs-up';
 import {StyleSheet, Text, View, type StyleProp, type ViewStyle} from 'react-native';
@@ -46,54 +45,33 @@ export function WideRatingBar(props: RatingBarProps) {
 
 function RatingButtons({rating, onLike, onDislike, style}: RatingBarProps & {style: StyleProp<ViewStyle>}) {
   const {Colors} = useThemeContext();
+  // The colours are those while the file has this rating.
+  const buttons = [
+    {value: 'LIKE', label: '赞', Thumb: ThumbsUp, ink: Colors.BRAND_1, surface: Colors.BRAND_10},
+    {value: 'DISLIKE', label: '踩', Thumb: ThumbsDown, ink: Colors.RED, surface: Colors.RED_THUMBS_DOWN},
+  ];
   return (
     <View style={style}>
-      <RatingButton
-        icon={ThumbsUp}
-        label="赞"
-        isOn={rating === 'LIKE'}
-        ink={Colors.BRAND_1}
-        surface={Colors.BRAND_10}
-        onPress={onLike}
-      />
-      <RatingButton
-        icon={ThumbsDown}
-        label="踩"
-        isOn={rating === 'DISLIKE'}
-        ink={Colors.RED}
-        surface={Colors.RED_THUMBS_DOWN}
-        onPress={onDislike}
-      />
+      {buttons.map(({value, label, Thumb, ink, surface}) => {
+        const isOn = value === rating;
+        const color = isOn ? ink : Colors.TEXT_1;
+        return (
+          <GeneralPressable
+            key={value}
+            aria-pressed={isOn}
+            hitSlop={4}
+            onPress={value === 'LIKE' ? onLike : onDislike}
+            style={[
+              styles.button,
+              isOn ? {backgroundColor: surface, borderColor: surface} : {borderColor: Colors.BORDER_2},
+            ]}
+          >
+            <Thumb size={ms(20)} color={color} fill={isOn ? color : 'none'} strokeWidth={1.6} />
+            <Text style={[styles.label, {color}]}>{label}</Text>
+          </GeneralPressable>
+        );
+      })}
     </View>
-  );
-}
-
-interface RatingButtonProps {
-  icon: LucideIcon;
-  label: string;
-  isOn: boolean;
-  /** Colours while the file has this rating. */
-  ink: string;
-  surface: string;
-  onPress: () => void;
-}
-
-function RatingButton({icon: Thumb, label, isOn, ink, surface, onPress}: RatingButtonProps) {
-  const {Colors} = useThemeContext();
-  const color = isOn ? ink : Colors.TEXT_1;
-  return (
-    <GeneralPressable
-      aria-pressed={isOn}
-      hitSlop={4}
-      onPress={onPress}
-      style={[
-        styles.button,
-        isOn ? {backgroundColor: surface, borderColor: surface} : {borderColor: Colors.BORDER_2},
-      ]}
-    >
-      <Thumb size={ms(20)} color={color} fill={isOn ? color : 'none'} strokeWidth={1.6} />
-      <Text style={[styles.label, {color}]}>{label}</Text>
-    </GeneralPressable>
   );
 }
 
