@@ -21,8 +21,12 @@ export async function enterCode(page: Page) {
 /** Where the user writes to the assistant. */
 export const questionField = (page: Page) => page.getByRole('textbox', {name: '输入问题'});
 
+/** Nobody finds the button sooner. Right after an answer's end, a press on it was meant to stop that, and sends nothing. */
+const REACTION_MS = 400;
+
 export async function ask(page: Page, question: string) {
   await questionField(page).fill(question);
+  await page.waitForTimeout(REACTION_MS);
   await button(page, '发送').click();
 }
 

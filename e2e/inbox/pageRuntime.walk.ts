@@ -91,6 +91,7 @@ test.describe('the list', () => {
         unreadCount: 0,
         lastMessageContent: 'Anna 45',
         contactTime: expect.stringMatching(/\d/),
+        modifyTime: expect.stringMatching(/^\d+$/),
         countryStyle: 'country-flag icbu-icon-flag-medium icbu-icon-flag-de',
         levelTagIcon: `${inbox.origin('inbox')}/img/l2.png`,
         tagList: [{text: '重点', backgroundColor: 'rgb(255, 102, 0)'}],
