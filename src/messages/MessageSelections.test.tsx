@@ -97,6 +97,49 @@ it('keeps the choice for the day first, and takes no second one meanwhile', asyn
   expect(message).toMatchObject({thinking: true, interrupts: [null, {resume_value: {value: 0}}]});
 });
 
+it.each([
+  ['an option that costs points', ['查找'], '0', {type: 'selection', value: 0, remember_today: false}],
+  ['an option without points', ['不用'], '1', {type: 'selection', value: 1, remember_today: false}],
+  ['a typed text', [], '先查汉堡', {type: 'text_input', value: '先查汉堡', remember_today: false}],
+  ['another batch', ['换一批'], 'empty', {type: 'reject', value: null, remember_today: false}],
+  [
+    'one for the whole day',
+    ['今日不再询问', '不用'],
+    '1',
+    {type: 'selection', value: 1, remember_today: true},
+  ],
+  [
+    'another batch for the whole day',
+    ['今日不再询问', '换一批'],
+    'empty',
+    {type: 'reject', value: null, remember_today: true},
+  ],
+])('tells the assistant of %s', async (_what, presses, message, answer) => {
+  const [paid, free] = PROMPT.options!;
+  await open({...PROMPT, options: [{...paid!, credit: 5}, free!], remember_label: '今日不再询问'});
+  if (presses.length === 0) {
+    fireEvent.changeText(field(), ' 先查汉堡 ');
+    press('确认');
+  }
+  presses.forEach(press);
+  const asked = () => server.requests.filter(({method}) => method === 'POST');
+  await waitFor(() => expect(asked()).toHaveLength(1));
+  expect(asked()[0]).toMatchObject({path: '/chats/12/messages?check=false'});
+  expect(asked()[0]!.body).toEqual({
+    message,
+    user_id: 'u1',
+    accessToken: 'T1',
+    lastEventId: '',
+    conversationId: CHAT,
+    files: [],
+    resume_value: {...answer, approval_id: 't1', resume_at: expect.stringMatching(/^\d{4}-.*T.*\.\d{3}Z$/)},
+    message_id: 902,
+    is_tendata_enabled: true,
+    is_hunter_enabled: true,
+    quotes: [],
+  });
+});
+
 it('stays open when the choice could not be kept', async () => {
   await open();
   server.replyWith({error: 'x'}, 400);

@@ -98,8 +98,9 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
 
   /** What was typed beside questions that the server has turned out to have is asked without them. */
   function shorten(request: ChatStreamRequest, arrived: UnsentQuestion[]): ChatStreamRequest {
-    const {text: message, ...parts} = arrived.reduce(withoutQuestion, partsOf(request));
-    if (message === request.message) return request;
+    const asked = partsOf(request);
+    const {text: message, ...parts} = arrived.reduce(withoutQuestion, asked);
+    if (message === asked.text) return request;
     const hasText = message.trim() !== '';
     const isOver = !hasText && parts.quotes.length === 0;
     // Companies that he has added since are asked about in the same words.
