@@ -77,3 +77,15 @@ it('brings back a question whose run was cut off, once the server lacks it or no
   await waitFor(() => expect(unsent.of(-1)).toEqual([question('新的')]));
   expect([12, -1].map(chatId => composerDraftOf(chatId).text)).toEqual(['没到', '新的']);
 });
+
+it('leads a new start to the chat whose first question has yet to arrive, and to no other with a draft', async () => {
+  setGlobalToastAdapter({show: () => undefined});
+  await signIn('u5');
+  const before = createUnsentQuestions();
+  changeComposerDraft(14, () => ({text: '还没写完'}));
+  // An answer to a question of the assistant was refused there.
+  before.add(14, {text: '', quotes: [], files: []}, '小鱼干余额不足');
+  expect((await restart()).chatOfFirst()).toBe(-1);
+  before.add(13, question('第一个'), '网络错误');
+  expect((await restart()).chatOfFirst()).toBe(13);
+});

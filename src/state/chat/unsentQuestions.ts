@@ -158,7 +158,8 @@ export function createUnsentQuestions() {
     chatOfFirst(): number {
       const chats = kept.ids().map(name => {
         const [question, chatId] = [kept.read(name), parseInt(name.slice('chat'.length))];
-        const isFirst = question && question.askedAfter === undefined;
+        // The answer to a question of the assistant has no text, and is no first question.
+        const isFirst = question && question.text !== '' && question.askedAfter === undefined;
         return isFirst && (question.isAsked || hasComposerDraft(chatId)) ? chatId : NEW_CHAT;
       });
       return Math.max(NEW_CHAT, ...chats);
