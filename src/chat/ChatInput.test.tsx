@@ -250,6 +250,24 @@ describe('in a new chat', () => {
     expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{message: '问', waiting: true}]);
   });
 
+  it('does not ask again what the server has, though the clock of the device is far ahead', async () => {
+    await open();
+    const created_at = new Date(Date.now() - 180_000).toISOString();
+    server.messages = [{id: 1, type: 'USER', message: '问', created_at}];
+    server.answerCall = call =>
+      call === 'POST /chats'
+        ? json({data: {id: chatId, name: '新对话'}}, 201)
+        : json({data: call.endsWith('/messages') ? server.messages : []});
+    type('问');
+    pressKey({key: 'Enter'});
+    await waitFor(() => expect(questions()).toEqual(['问']));
+    server.last.break();
+    await waitFor(() => expect(server.connections).toHaveLength(2), {timeout: 3000});
+    server.last.send({close: true});
+    await waitFor(() => expect(chat.getMessagesFromMemory(chatId)).toMatchObject([{id: 1}]));
+    expect([toasts, field().props.value]).toEqual([[], '']);
+  });
+
   it('keeps what stands before a user who has left while the chat was created, and come back', async () => {
     await open();
     const created = Promise.withResolvers<Response>();

@@ -56,7 +56,7 @@ export function useComposerSend({onSetMessages, startComposerStream}: ComposerSe
   /** Moves the question into its new chat and goes there, unless the user has gone elsewhere meanwhile. */
   const openChat = useCallback(
     (chat: Conversation, question: ChatMessage) => {
-      setMessages(chat.id, [question]);
+      setMessages(chat.id, [{...question, isFirst: true}]);
       // What stands before his eyes must not go where he doesn't.
       if (isInNewChat.current || composersInNewChat === 0) moveNewChatDraft(chat.id);
       setConversations(rows => [

@@ -62,6 +62,7 @@ export function createAskedQuestions(chatId: ChatId, {lists, unsent, refreshMess
       // A question that is asked again may have reached the server the first time.
       askedAfter: former ? former.askedAfter : before.findLast(id => typeof id === 'number'),
       askedAt: former ? former.askedAt : shown[place]?.created_at,
+      isFirst: former ? former.isFirst : request.isFirstQuestion,
     };
   }
 

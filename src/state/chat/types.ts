@@ -74,6 +74,8 @@ export type ChatMessage = {
   created_at?: string;
   /** Only on a question that the server has not confirmed yet. */
   waiting?: boolean;
+  /** The same, where the chat was made for it. */
+  isFirst?: boolean;
   /** On a question: the buyer whom the chat was about when it was asked. Set here, and kept on the device. */
   ali_inquirer_id?: string;
   /** It was asked although his newest messages could not be had. Set and kept likewise. */

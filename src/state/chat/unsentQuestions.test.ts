@@ -63,6 +63,8 @@ it('brings back a question whose run was cut off, once the server lacks it or no
   const before = createUnsentQuestions();
   before.noteAsked(12, question('到了'));
   before.noteAsked(12, question('没到'));
+  // The clock of the device is far ahead.
+  before.noteAsked(15, {...question('第一个'), askedAt: '2026-01-05T08:33:00Z', isFirst: true});
   before.noteAsked(-1, question('新的'));
   // The app ended while this one moved into its new chat.
   for (const chatId of [-1, 13])
@@ -74,6 +76,9 @@ it('brings back a question whose run was cut off, once the server lacks it or no
   expect(unsent.of(12)).toEqual([]);
   await unsent.compare(12, [{id: 1, type: 'USER', message: '到了'}]);
   expect(unsent.of(12)).toEqual([question('没到')]);
+  const created_at = '2026-01-05T08:30:00Z';
+  await unsent.compare(15, [{id: 1, type: 'USER', message: '第一个', created_at}]);
+  expect(unsent.of(15)).toEqual([]);
   await waitFor(() => expect(unsent.of(-1)).toEqual([question('新的')]));
   expect([12, -1].map(chatId => composerDraftOf(chatId).text)).toEqual(['没到', '新的']);
 });

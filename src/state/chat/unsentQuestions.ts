@@ -27,6 +27,7 @@ const kept = createDrafts(
     added: readAddedText,
     askedAfter: aNumber,
     askedAt: aText,
+    isFirst: aFlag,
     isAsked: aFlag,
   }),
 );

@@ -103,6 +103,8 @@ export type SoughtQuestion = {
   askedAfter?: MessageId;
   /** By the server's clock. */
   askedAt?: string;
+  /** The chat was made for it, and has no older one. */
+  isFirst?: boolean;
 };
 
 /** More than two clocks differ by. */
@@ -114,7 +116,7 @@ const isOlder = ({created_at}: ChatMessage, askedAt: string | undefined): boolea
 
 /** Whether a list that came from the server has this very question, and not just an earlier one of its words. */
 export function isAmong(
-  {text, quotes = [], askedAfter, askedAt}: SoughtQuestion,
+  {text, quotes = [], askedAfter, askedAt, isFirst}: SoughtQuestion,
   messages: ChatMessage[],
 ): boolean {
   const firstNew = messages.findIndex(({id}) => id === askedAfter) + 1;
@@ -126,7 +128,7 @@ export function isAmong(
         message.message === text &&
         without(message.quotes ?? [], quotes, composerQuoteKey).length === 0 &&
         !message.waiting &&
-        (firstNew > 0 || !isOlder(message, askedAt)),
+        (firstNew > 0 || isFirst || !isOlder(message, askedAt)),
     );
 }
 
@@ -167,8 +169,8 @@ export function mergeLoadedMessages({
   // The server's record of a question that waits here for its confirmation.
   const isStored = (question: ChatMessage) => {
     const before = current.slice(0, current.indexOf(question)).findLast(({id}) => onServer.has(id));
-    const {message: text = '', quotes, created_at: askedAt} = question;
-    const sought = {text, quotes, askedAfter: before?.id, askedAt};
+    const {message: text = '', quotes, created_at: askedAt, isFirst} = question;
+    const sought = {text, quotes, askedAfter: before?.id, askedAt, isFirst};
     return isAmong(
       sought,
       merged.filter(({id}) => id === before?.id || !currentById.has(id)),

@@ -68,6 +68,7 @@ export const readMessage = recordOf<ChatMessage>({
   ...each(
     aFlag,
     'waiting',
+    'isFirst',
     'thinking',
     'isGenerating',
     'tool_generating',
