@@ -724,14 +724,30 @@ describe('a question', () => {
     expect(server.connections.map(({request}) => request.body.message)).toEqual(['你好']);
   });
 
+  const resume_value = {
+    type: 'selection',
+    value: 0,
+    approval_id: null,
+    remember_today: false,
+    resume_at: 'now',
+  } as const;
+  it('of the assistant that is answered while its chat is still opening tells of no break', async () => {
+    server.messages = [
+      {id: 1, type: 'USER', message: '你好'},
+      {id: 2, type: 'SYSTEM', message: '要解锁吗？', interrupts: [{message: '?'}]},
+    ];
+    resume();
+    await chat.getMessages(chatId);
+    expect(chat.getMessagesFromMemory(chatId)[1]).toMatchObject({isGenerating: true});
+    const isInterrupted = jest.fn();
+    chat.subscribeSSEState(chatId, state => isInterrupted(state.isInterrupted));
+    chat.startSSEStream({chatId, message: '0', accessToken: 'T1', userId: 'u1', resume_value, message_id: 2});
+    await wait();
+    expect(isInterrupted).not.toHaveBeenCalledWith(true);
+    expect(chat.getSSEStreamState(chatId).isGenerating).toBe(true);
+  });
+
   it('of the assistant is open again when its answer was refused, and no longer holds up others', async () => {
-    const resume_value = {
-      type: 'selection',
-      value: 0,
-      approval_id: null,
-      remember_today: false,
-      resume_at: 'now',
-    } as const;
     const asked: ChatMessage = {
       id: 2,
       type: 'SYSTEM',

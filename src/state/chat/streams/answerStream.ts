@@ -377,8 +377,10 @@ export function createAnswerStreams(surroundings: Surroundings) {
     }
     console.log('[SSE] Starting stream for chat', chatId, isResume ? '(resume)' : '(new)');
     const open = openAnswerOf(chat);
+    // Nothing has cut off an answer that waited for the user's.
+    const isCutOff = !request.resume_value || undefined;
     // Also an answer that an earlier session or run of the app has left unfinished.
-    if (open) setSSEState(chat, {isGenerating: true, isInterrupted: true, currentMid: open.id});
+    if (open) setSSEState(chat, {isGenerating: true, isInterrupted: isCutOff, currentMid: open.id});
     prepare(chat, request);
   }
 
