@@ -1001,8 +1001,7 @@ it('tells the other parts of the app what an answer brings', async () => {
     'customer:refreshCompanyBasic',
   ] as const;
   const stops = names.map(name => onCrossPlatformEvent(name, payload => heard.push([name, payload])));
-  resume();
-  await wait();
+  await ask();
   const hear = async (event: ChatStreamEvent) => {
     heard.length = 0;
     server.last.send(event);
@@ -1032,4 +1031,24 @@ it('tells the other parts of the app what an answer brings', async () => {
   expect(await update({id: 3, status: '已完成'})).toEqual([refresh]);
   expect(await update({id: 4, status: '已完成'})).toEqual([refresh, opened('潜客列表', 4)]);
   stops.forEach(stop => stop());
+});
+
+it('opens the report that is being written behind a break, and none that was finished meanwhile', async () => {
+  const opened: unknown[] = [];
+  const stop = onCrossPlatformEvent('chat:reportPreviewOpen', ({mid}) => opened.push(mid));
+  await ask();
+  server.last.send(confirmation, '41');
+  server.last.send({type: 'response_message', v: {id: 2}}, '42');
+  server.last.break();
+  await wait(1000);
+  // What was missed comes at once, and then the rest as it is written.
+  server.last.send({type: 't', mid: 2, v: '写报告'});
+  server.last.send({type: 'rc', mid: 2, v: '# Acme'});
+  server.last.send({type: 'rc_done', mid: 2, report_key: 'acme.md', report_name: 'Acme'});
+  await wait(3000);
+  expect(opened).toEqual([]);
+  server.last.send({type: 't', mid: 2, v: '写报告'});
+  await wait(3000);
+  expect(opened).toEqual([2]);
+  stop();
 });

@@ -11,6 +11,9 @@ import {nextStreamState} from './streamState';
 // Pieces of text come many times a second and are written together.
 const TEXT_TYPES: ReadonlySet<StreamEventType> = new Set(['f', 'i', 't', 'rc']);
 
+/** A resume first brings what was missed, and with it the end of a report that is finished. */
+const MISSED_MS = 1000;
+
 export function applyEvent(
   lists: MessageLists,
   chat: ChatStream,
@@ -48,7 +51,12 @@ export function receiveEvent(
     applyEvent(lists, chat, event, (confirmed ?? request).waitingMessageId);
     if (leavesGap(chat, event, before)) void chat.questions.lookUp();
   }
-  announceStreamEvent(event, {chatId: chat.chatId, currentMid: chat.state.currentMid}, before);
+  const announce = () =>
+    announceStreamEvent(event, {chatId: chat.chatId, currentMid: chat.state.currentMid}, before);
+  // Only a report that is still being written opens by itself.
+  const announceIfWriting = () => isWritingReport(lists.get(chat.chatId), event.mid) && announce();
+  if (event.type === 't' && request.isResume) setTimeout(announceIfWriting, MISSED_MS);
+  else announce();
 }
 
 const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>
