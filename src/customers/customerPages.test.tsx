@@ -3,6 +3,7 @@ import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-na
 import {Alert, AppState, Linking} from 'react-native';
 import {useContext, useEffect, useLayoutEffect, useState, type ContextType, type ReactElement} from 'react';
 import type {StoreApi} from 'zustand';
+import {loadDrafts, saveDrafts} from '@/core/drafts/keptDrafts';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {setGlobalToastAdapter} from '@/core/toast';
 import type {MobileNavigation} from '@/navigation/navigate';
@@ -416,6 +417,50 @@ it('names no price for what is paid, and brings it as soon as it can', async () 
   for (const state of ['background', 'active'] as const)
     await act(async () => listen.mock.calls.forEach(([, tell]) => (tell as (now: string) => void)(state)));
   expect(await screen.findByText('anna@x.de')).toBeTruthy();
+  expect(anyPayment()).toHaveLength(1);
+});
+
+it.each([
+  ['still comes locked', withPeople(anna(true))],
+  ['tells of no contacts', [mine(1)]],
+  ['has none for a moment', withPeople()],
+])('takes no second payment for contacts whose record %s', async (_what, behindPayment) => {
+  const locked = withPeople(anna(true));
+  const bring = async (now: ProspectCompany[]) => {
+    companies = now;
+    await act(async () => void (await store.getState().refreshCompanies()));
+  };
+  companies = locked;
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getByText('公司1'));
+  server.replyWith((request: SentRequest) => {
+    if (anyPayment().length > 0) companies = behindPayment;
+    return reply(request);
+  });
+  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  await waitFor(() => expect(toasts).toEqual(['联系人邮箱已解锁']));
+  await waitFor(() => expect(sent('GET', '/companies/1')).toHaveLength(2));
+  server.replyWith(reply);
+  await bring(locked);
+  expect(screen.getByText('正在加载联系人邮箱...')).toBeTruthy();
+  expect(screen.queryByText('解锁联系人邮箱')).toBeNull();
+
+  // The app starts anew, the next day.
+  screen.unmount();
+  await saveDrafts();
+  await loadDrafts('nobody');
+  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000 * 60 * 30);
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getByText('公司1'));
+  expect(screen.getByText('联系人邮箱已解锁，但暂时没有加载出来，请稍后再来查看。')).toBeTruthy();
+  expect(screen.queryByText('解锁联系人邮箱')).toBeNull();
+  now.mockRestore();
+
+  // Those that are found once the paid ones are open cost anew.
+  await bring(withPeople(anna(false)));
+  expect(screen.getByText('anna@x.de')).toBeTruthy();
+  await bring(locked);
+  expect(screen.getByText('解锁联系人邮箱')).toBeTruthy();
   expect(anyPayment()).toHaveLength(1);
 });
 

@@ -1,5 +1,6 @@
 import {useMemo, useState} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
+import {useTimeLabel} from '@/core/clock';
 import {EVEN_LINES} from '@/device/views/evenLines';
 import type {ProspectCompany} from '@/state/customers/types';
 import {useThemeContext} from '@/ui/ColorThemeProvider';
@@ -35,6 +36,7 @@ export function CompanyContacts({
   onMineContacts,
 }: CompanyContactsProps) {
   const contacts = useMemo(() => normalizeCompanyKeyContactList(company.key_contact), [company.key_contact]);
+  const unlocking = useContactUnlocking(company.id, contacts);
   const locked = contacts.filter(isForSale);
   const open = contacts.filter(contact => !isForSale(contact));
   return (
@@ -43,7 +45,7 @@ export function CompanyContacts({
       {locked.length > 0 && (
         <View style={styles.underCover}>
           <ContactGrid contacts={locked} surfaceBackground={surfaceBackground} isCovered />
-          <LockCover companyId={company.id} isOwner={isOwner} background={background} />
+          <LockCover unlocking={unlocking} isOwner={isOwner} background={background} />
         </View>
       )}
       {!contacts.some(hasAddress) && (
@@ -114,17 +116,29 @@ function MiningOffer({hint, companyId, isOwner, onMineContacts}: MiningOfferProp
   );
 }
 
+/** After this long nobody has to wait before the screen for addresses that he has paid for. */
+const AWAITED_FOR_MS = 120_000;
+
 function LockCover({
-  companyId,
+  unlocking: {isUnlocking, paidAt, unlock},
   isOwner,
   background,
-}: {companyId: number} & Pick<CompanyContactsProps, 'isOwner' | 'background'>) {
+}: {unlocking: ReturnType<typeof useContactUnlocking>} & Pick<
+  CompanyContactsProps,
+  'isOwner' | 'background'
+>) {
   const {Colors} = useThemeContext();
-  const {isUnlocking, isPaid, unlock} = useContactUnlocking(companyId);
+  const isPaid = paidAt !== undefined;
+  const hint = useTimeLabel(() => {
+    if (!isPaid) return '联系人邮箱待解锁，解锁后可查看完整邮箱。';
+    return Date.now() - paidAt < AWAITED_FOR_MS
+      ? '正在加载联系人邮箱...'
+      : '联系人邮箱已解锁，但暂时没有加载出来，请稍后再来查看。';
+  });
   return (
     <View style={[styles.cover, styles.centred, {backgroundColor: background}]}>
       <Text {...EVEN_LINES} style={[styles.hint, {color: Colors.TEXT_1}]}>
-        {isPaid ? '正在加载联系人邮箱...' : '联系人邮箱待解锁，解锁后可查看完整邮箱。'}
+        {hint}
       </Text>
       {isOwner && !isPaid && (
         <PaidButton

@@ -1,9 +1,11 @@
-import {use} from 'react';
+import {use, useEffect} from 'react';
 import {useStore} from 'zustand';
 import {createStore} from 'zustand/vanilla';
 import {unlockProspectCompanyContacts} from '@/api/prospects';
 import {settled} from '@/api/settled';
+import {createDrafts} from '@/core/drafts/createDrafts';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {aNumber, aText, listOf, orElse, recordOf} from '@/core/readers';
 import {goneText, NETWORK_ERROR_TEXT, refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
@@ -38,27 +40,49 @@ export function useMiningCheck(companyId: number): () => Promise<boolean> {
   return () => isMissing(contacts => contacts.some(hasAddress), '该公司的联系人已挖掘');
 }
 
-/** "paid": the addresses are the user's, and on their way. */
-type Progress = 'running' | 'paid';
-
 /** By user and company. Kept outside the views: a card and the detail page show the same company's contacts. */
-const progressStore = createStore<Readonly<Record<string, Progress | undefined>>>(() => ({}));
+const runningStore = createStore<Readonly<Record<string, boolean>>>(() => ({}));
+
+interface Payment {
+  /** Of the contacts whose addresses were bought. */
+  names: string[];
+  at: number;
+}
+
+/**
+ * By user and company, until the addresses are open. What is read before that, after a restart too, may be the record
+ * from before the payment, and offering that for sale would take the points twice.
+ */
+const payments = createDrafts(
+  'contactPayment',
+  recordOf<Payment>({names: orElse(listOf(aText), []), at: orElse(aNumber, 0)}),
+);
+
+const isAwaited = (payment: Payment | undefined, contacts: CompanyKeyContact[]) =>
+  contacts.some(contact => isForSale(contact) && payment?.names.includes(contact.name));
 
 const areOpen = (contacts: CompanyKeyContact[]) => !contacts.some(isForSale);
 
 /** Pays for the addresses of a company's contacts and brings them to the screen. */
-export function useContactUnlocking(companyId: number) {
+export function useContactUnlocking(companyId: number, contacts: CompanyKeyContact[]) {
   const key = `${useAuthContext(auth => auth.authData?.userId)} ${companyId}`;
-  const progress = useStore(progressStore, state => state[key]);
-  const setProgress = (now?: Progress) => progressStore.setState({[key]: now});
+  const isUnlocking = useStore(runningStore, state => state[key] === true);
+  const payment = payments.useDraft(key);
+  const isPaid = isAwaited(payment, contacts);
   const credits = use(CreditContext);
+  const book = useCustomerStore();
   const refreshSpecificCompany = useCustomerContext(customers => customers.refreshSpecificCompany);
   const isMissing = useLook(companyId);
 
-  async function bringPaid() {
-    if (await refreshSpecificCompany(companyId)) setProgress();
-  }
-  useRetryByItself(progress === 'paid', bringPaid);
+  useRetryByItself(isPaid, () => refreshSpecificCompany(companyId));
+
+  // Whatever has brought them. Those that are found later cost anew.
+  const haveCome =
+    !isPaid &&
+    payment?.names.every(paid => contacts.some(({name, email_locked}) => name === paid && !email_locked));
+  useEffect(() => {
+    if (haveCome) payments.write(key, undefined);
+  }, [haveCome, key]);
 
   /** A refusal names the one who can do something about missing points. */
   async function findReason(error?: string): Promise<string> {
@@ -69,28 +93,32 @@ export function useContactUnlocking(companyId: number) {
     );
   }
 
-  async function pay() {
+  async function pay(names: string[]) {
     const {success, error, noAnswer} = await settled(unlockProspectCompanyContacts(companyId), async () => {
       const company = await refreshSpecificCompany(companyId);
-      return company ? areOpen(normalizeCompanyKeyContactList(company.key_contact)) && company : undefined;
+      // A record without contacts tells nothing of their addresses.
+      if (!company?.key_contact?.length) return undefined;
+      return areOpen(normalizeCompanyKeyContactList(company.key_contact)) && company;
     });
-    if (!success) {
-      showToast((noAnswer && error) || (await findReason(error)), 'error');
-      return setProgress();
-    }
+    if (!success) return showToast((noAnswer && error) || (await findReason(error)), 'error');
     showToast('联系人邮箱已解锁', 'success');
-    setProgress('paid');
-    const reload = bringPaid();
+    payments.write(key, {names, at: Date.now()});
+    const reload = refreshSpecificCompany(companyId);
     emitCrossPlatformEvent('credit_done', {});
     await reload;
   }
 
   async function unlock() {
-    if (progressStore.getState()[key]) return;
-    setProgress('running');
-    if (await isMissing(areOpen, '联系人邮箱已解锁')) await pay();
-    else setProgress();
+    if (runningStore.getState()[key]) return;
+    runningStore.setState({[key]: true});
+    if (await isMissing(areOpen, '联系人邮箱已解锁')) {
+      const company = book.getState().companies.find(({id}) => id === companyId);
+      const locked = normalizeCompanyKeyContactList(company?.key_contact).filter(isForSale);
+      // Another window may have paid in the meantime.
+      if (!isAwaited(payments.read(key), locked)) await pay(locked.map(({name}) => name));
+    }
+    runningStore.setState({[key]: false});
   }
 
-  return {isUnlocking: progress === 'running', isPaid: progress === 'paid', unlock};
+  return {isUnlocking, paidAt: isPaid ? payment?.at : undefined, unlock};
 }
