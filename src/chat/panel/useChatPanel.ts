@@ -2,6 +2,7 @@ import {use, useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {useStore} from 'zustand';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {askedSelections} from '@/state/customers/askedSelections';
 import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {chatCardIdOf} from '../openChat';
@@ -26,7 +27,10 @@ export function useChatPanel(
     ),
     companies: useCustomerContext(customers => customers.companies),
     isCompanyGone,
-    isTicking: () => (customers?.getState().selectedCount ?? 0) > 0,
+    isTicking() {
+      const ids = customers?.getState().selectedCompanyIds ?? [];
+      return ids.length > 0 && !askedSelections.has(ids);
+    },
   };
   const [panel] = useState(() => createChatPanel(around));
 

@@ -3,6 +3,7 @@ import {useState, type ReactNode} from 'react';
 import {ActivityIndicator, StyleSheet, Text, View} from 'react-native';
 import {groupDigits} from '@/core/groupDigits';
 import type {LoadPhase} from '@/core/loadPhase';
+import {askedSelections} from '@/state/customers/askedSelections';
 import {COMPANY_LIST_SORT_OPTIONS, getCompanyListSortLabel} from '@/state/customers/companySorting';
 import {useCustomerContext} from '@/state/customers/CustomerProvider';
 import type {ProspectCompany} from '@/state/customers/types';
@@ -171,7 +172,10 @@ export function BatchToolbar({total, onAddTags, onQuote, onEnd, ...list}: BatchT
               icon={<DoubleQuotes size={14} color={Colors.TEXT_1} />}
               text="追问"
               disabled={shownCount === 0}
-              onPress={() => onQuote?.(companies.filter(({id}) => isSelected(id)))}
+              onPress={() => {
+                askedSelections.add(selectedIds);
+                onQuote?.(companies.filter(({id}) => isSelected(id)));
+              }}
             />
           </>
         )}

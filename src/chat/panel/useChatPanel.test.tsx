@@ -1,0 +1,63 @@
+import {act, fireEvent, render, screen} from '@testing-library/react-native';
+import {useState} from 'react';
+import {Text} from 'react-native';
+import {useStore} from 'zustand';
+import {emitCrossPlatformEvent} from '@/core/eventBus';
+import {AuthProvider} from '@/core/session/AuthProvider';
+import {ListTabContent} from '@/customers/panel/ListTabContent';
+import {ChatProvider} from '@/state/chat/ChatProvider';
+import {createFixedSource} from '@/state/chat/messages/messageSource';
+import {CustomerProvider} from '@/state/customers/CustomerProvider';
+import {NavigationProvider} from '@/state/workspace/NavigationProvider';
+import {muteConsole} from '@/testing/muteConsole';
+import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
+import {useChatPanel} from './useChatPanel';
+
+/** The list of chat 5 in its panel, and the name of the tab in front. */
+function ListInPanel() {
+  const [source] = useState(() => createFixedSource([]));
+  const {store} = useChatPanel({chatId: 5, source, opensByItself: true});
+  const front = useStore(store, ({tabs, activeKey}) => tabs.find(({key}) => key === activeKey)?.label);
+  return (
+    <>
+      <ListTabContent
+        chatId={5}
+        chatCardId={31}
+        listName="潜客列表"
+        isSending={false}
+        onOpenTab={() => undefined}
+        onOpenChatComposer={() => undefined}
+      />
+      <Text>{`前：${front}`}</Text>
+    </>
+  );
+}
+
+it('shows the report that was asked for about ticked companies, and leaves those alone that are ticked next', async () => {
+  muteConsole();
+  await signIn('T1');
+  const companies = [1, 2].map(id => ({id, user_id: 'u1', display_name: `公司${id}`, chat_card_ids: [31]}));
+  new TestServer().replyWith(({path}: SentRequest) => {
+    if (path.startsWith('/user-info')) return json({user_id: 'u1'});
+    return json(path.startsWith('/prospect/companies') ? {data: companies, total: 2} : {data: [], items: []});
+  });
+  const Stores = [ColorThemeProvider, AuthProvider, ChatProvider, NavigationProvider, CustomerProvider];
+  render(Stores.reduceRight((inner, Store) => <Store>{inner}</Store>, <ListInPanel />));
+
+  const bring = (mid: number, reportName: string) =>
+    act(() => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 5, mid, reportName}));
+  act(() => emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatId: 5, chatCardId: 31, isAsked: true}));
+  fireEvent.press(await screen.findByText('批量操作'));
+  fireEvent.press(screen.getByRole('checkbox', {name: '公司1'}));
+  bring(1, '早先的报告');
+  expect(screen.getByText('前：潜客列表')).toBeTruthy();
+
+  fireEvent.press(screen.getAllByText('追问')[0]!);
+  bring(2, '公司1 背调');
+  expect(screen.getByText('前：公司1 背调')).toBeTruthy();
+
+  fireEvent.press(screen.getByRole('checkbox', {name: '公司2'}));
+  bring(3, '另一份报告');
+  expect(screen.getByText('前：公司1 背调')).toBeTruthy();
+});
