@@ -231,6 +231,25 @@ it('keeps a prompt of another screen in the composer until the assistant has its
   expect(questions()).toEqual([]);
 });
 
+it('asks nothing twice while the assistant asks back before it does just that', async () => {
+  await open(1, true);
+  selectChat();
+  const mayPay = {message: '将消耗 50 小鱼干', options: [{label: '继续', value: 1}]};
+  act(() =>
+    chat.setMessages(chatId, [
+      {id: 1, type: 'USER', message: '帮我获取更多客户：阀门'},
+      {id: 2, type: 'SYSTEM', interrupts: [mayPay]},
+    ]),
+  );
+  const press = (prompt: string) => act(() => emitCrossPlatformEvent('sendPrebuildPrompt', {prompt}));
+  press('帮我获取更多客户：阀门');
+  expect(field().props.value).toBe('');
+  press('帮我获取更多客户：水泵');
+  expect(field().props.value).toBe('帮我获取更多客户：水泵');
+  expect(toasts).toEqual(['请先回答助手的问题', '请先回答助手的问题']);
+  expect(questions()).toEqual([]);
+});
+
 describe('in a new chat', () => {
   it('creates the chat once and asks in it', async () => {
     await open();

@@ -16,6 +16,7 @@ import {
 } from '@/state/chat/composerDrafts';
 import {UPLOAD_FAILED_TEXT} from '@/state/chat/imageUploads';
 import {isCreatedChat} from '@/state/chat/messages/messageRecords';
+import {findOpenRequest} from '@/state/chat/messages/useChatMessages';
 import type {ChatMessage, ComposerQuote, MessageListRef, Question} from '@/state/chat/types';
 import {useIsGenerating, useStreamState} from '@/state/chat/useStreamState';
 import {useNavigationContext} from '@/state/workspace/NavigationProvider';
@@ -90,6 +91,7 @@ export function ChatInput({
 
   const setInputFocused = useChatContext(chat => chat.setInputFocused);
   const stopChatGeneration = useChatContext(chat => chat.stopChatGeneration);
+  const getMessages = useChatContext(chat => chat.getMessagesFromMemory);
   const isGenerating = useIsGenerating(selectedId);
   const isInterrupted = useStreamState(selectedId, state => state.isInterrupted);
 
@@ -156,8 +158,8 @@ export function ChatInput({
 
   const sendPrompt = (text: string) => {
     if (!hasResume || isAdmin) return send({text, quotes: [], files: []});
-    // A question that passed the assistant's own would leave that open, and the composer closed.
-    addToComposer(selectedId, {text});
+    // A question that passed the assistant's own would leave that open, and the composer closed. This very one is asked.
+    if (findOpenRequest(getMessages(selectedId)) !== text) addToComposer(selectedId, {text});
     askForAnswer();
   };
   usePrebuiltPrompts(sendPrompt, isInFront);

@@ -115,6 +115,12 @@ export function findOpenQuestion(source: MessageSource): number {
   return messages.length - 1 - messages.findLastIndex(asksTheUser);
 }
 
+/** What the user has asked for when the assistant came to the open question. */
+export function findOpenRequest(messages: ChatMessage[]): string | undefined {
+  const answer = messages.findLastIndex(asksTheUser);
+  return messages.findLast(({type}, place) => place < answer && type === 'USER')?.message;
+}
+
 export function useHasOpenQuestion(source: MessageSource): boolean {
   const [hasOpenQuestion] = useState(createQuestionWatch);
   return useMessages(source, hasOpenQuestion);
