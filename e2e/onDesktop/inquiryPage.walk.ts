@@ -61,6 +61,8 @@ test('the assistant floats over the conversation, and a quick action leads to it
   backend,
 }) => {
   await openInquirer(page, 'Bob');
+  const replyWidth = async () => (await replyBox(page).boundingBox())?.width;
+  const wholeWidth = await replyWidth();
   await button(page, '打开Tessaly对话').click();
   const chat = page.getByRole('dialog', {name: 'Tessaly对话'});
   const {x, y} = (await chat.boundingBox())!;
@@ -72,6 +74,7 @@ test('the assistant floats over the conversation, and a quick action leads to it
   await page.mouse.move(x + 100, y - 500, {steps: 4});
   await page.mouse.up();
   expect(await chat.boundingBox()).toMatchObject({x: x - 100, y: y - 50});
+  await expect.poll(replyWidth).toBe(wholeWidth);
 
   backend.scriptAnswer('any', {
     steps: [{event: {type: 'f', v: 'Dear Bob'}}, {event: {type: 'inquirer_reply'}}],

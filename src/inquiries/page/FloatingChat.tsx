@@ -1,4 +1,4 @@
-import {memo, useState} from 'react';
+import {memo, useEffect, useState} from 'react';
 import {StyleSheet, View} from 'react-native';
 import {ChatWindow} from '@/chat/ChatWindow';
 import {clamp} from '@/core/clamp';
@@ -24,11 +24,13 @@ interface FloatingChatProps {
   page: {width: number; height: number};
   /** Where the conversation ends. */
   firstRight: number;
+  /** Told false again when the window goes. */
+  onMoved: (isMoved: boolean) => void;
   onClose: () => void;
 }
 
 /** The assistant's chat in a window that is moved over the page by its header. */
-export function FloatingChat({page, firstRight, onClose}: FloatingChatProps) {
+export function FloatingChat({page, firstRight, onMoved, onClose}: FloatingChatProps) {
   const chat = useNavigationContext(workspace => workspace.selectedConversation);
   const width = clamp(SIZE.width, 0, page.width - 2 * MARGIN);
   const height = clamp(SIZE.height, 0, page.height - FIRST_TOP - MARGIN);
@@ -38,6 +40,12 @@ export function FloatingChat({page, firstRight, onClose}: FloatingChatProps) {
   const top = clamp(place.top, 0, page.height - height);
   const dragHandlers = useDrag('move', () => (dx, dy) => setMoved({left: left + dx, top: top + dy}));
   useOwnBackStep(onClose);
+  const isMoved = moved !== undefined;
+  useEffect(() => {
+    if (!isMoved) return undefined;
+    onMoved(true);
+    return () => onMoved(false);
+  }, [isMoved, onMoved]);
 
   return (
     <View role="dialog" aria-label="Tessaly对话" style={[styles.window, {left, top, width, height}]}>

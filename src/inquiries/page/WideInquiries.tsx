@@ -42,10 +42,12 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
 
   const hasRoomBeside = page.width >= LEAST_CONVERSATION_WIDTH + PANEL_WIDTH;
   const width = page.width - (isPanelOpen && hasRoomBeside ? PANEL_WIDTH : 0);
-  // What the buyer has written can be read, and answered, beside the chat.
+  // What the buyer has written can be read, and answered, beside the chat. Once that is moved, its place is the user's.
+  const [isChatMoved, setIsChatMoved] = useState(false);
+  const makesRoom = isChatOpen && !isChatMoved;
   const column = useMemo(
-    () => (isChatOpen ? {width: Math.max(LEAST_BESIDE_CHAT, width - FLOATING_CHAT_ROOM)} : COLUMN),
-    [isChatOpen, width],
+    () => (makesRoom ? {width: Math.max(LEAST_BESIDE_CHAT, width - FLOATING_CHAT_ROOM)} : COLUMN),
+    [makesRoom, width],
   );
   return (
     <View style={styles.page} onLayout={({nativeEvent}) => setPage(nativeEvent.layout)}>
@@ -72,7 +74,14 @@ export function WideInquiries({isChatOpen, setChatOpen}: ChatOverPage) {
           </SidePanel>
         </View>
       </View>
-      {isChatOpen && <FloatingChat page={page} firstRight={width} onClose={() => setChatOpen(false)} />}
+      {isChatOpen && (
+        <FloatingChat
+          page={page}
+          firstRight={width}
+          onMoved={setIsChatMoved}
+          onClose={() => setChatOpen(false)}
+        />
+      )}
     </View>
   );
 }
