@@ -464,6 +464,23 @@ it.each([
   expect(anyPayment()).toHaveLength(1);
 });
 
+it('sells a contact that is found later, though a paid one of the same name never opens', async () => {
+  const unknown = (email: string) => ({name: 'Unknown', email, email_locked: true});
+  companies = withPeople(unknown('a***@x.de'));
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getByText('公司1'));
+  const pay = async (payments: number) => {
+    fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+    await waitFor(() => expect(toasts).toHaveLength(payments));
+    expect(await screen.findByText('正在加载联系人邮箱...')).toBeTruthy();
+  };
+  await pay(1);
+  companies = withPeople(unknown('a***@x.de'), unknown('b***@x.de'));
+  await act(async () => void (await store.getState().refreshCompanies()));
+  await pay(2);
+  expect(anyPayment()).toHaveLength(2);
+});
+
 it.each([
   ['has arrived', true, '联系人邮箱已解锁', 1],
   ['has not arrived', false, '网络中断，操作未生效，请重试', 2],

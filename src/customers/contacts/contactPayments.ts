@@ -44,10 +44,13 @@ export function useMiningCheck(companyId: number): () => Promise<boolean> {
 const runningStore = createStore<Readonly<Record<string, boolean>>>(() => ({}));
 
 interface Payment {
-  /** Of the contacts whose addresses were bought. */
-  names: string[];
+  /** The contacts whose addresses were bought, as they stood there before. */
+  offers: string[];
   at: number;
 }
+
+/** Several may have one name. What is shown of a locked address tells them apart. */
+const offerOf = ({name, email}: CompanyKeyContact) => `${name} ${email}`;
 
 /**
  * By user and company, until the addresses are open. What is read before that, after a restart too, may be the record
@@ -55,13 +58,15 @@ interface Payment {
  */
 const payments = createDrafts(
   'contactPayment',
-  recordOf<Payment>({names: orElse(listOf(aText), []), at: orElse(aNumber, 0)}),
+  recordOf<Payment>({offers: orElse(listOf(aText), []), at: orElse(aNumber, 0)}),
 );
 
-const isAwaited = (payment: Payment | undefined, contacts: CompanyKeyContact[]) =>
-  contacts.some(contact => isForSale(contact) && payment?.names.includes(contact.name));
-
 const areOpen = (contacts: CompanyKeyContact[]) => !contacts.some(isForSale);
+
+/** Whether all that is locked has been bought. What is found later costs anew. */
+const isAwaited = (payment: Payment | undefined, contacts: CompanyKeyContact[]) =>
+  !areOpen(contacts) &&
+  contacts.filter(isForSale).every(contact => payment?.offers.includes(offerOf(contact)));
 
 /** Pays for the addresses of a company's contacts and brings them to the screen. */
 export function useContactUnlocking(companyId: number, contacts: CompanyKeyContact[]) {
@@ -76,10 +81,8 @@ export function useContactUnlocking(companyId: number, contacts: CompanyKeyConta
 
   useRetryByItself(isPaid, () => refreshSpecificCompany(companyId));
 
-  // Whatever has brought them. Those that are found later cost anew.
-  const haveCome =
-    !isPaid &&
-    payment?.names.every(paid => contacts.some(({name, email_locked}) => name === paid && !email_locked));
+  // Whatever has brought them. A record without contacts tells nothing of their addresses.
+  const haveCome = payment !== undefined && contacts.length > 0 && areOpen(contacts);
   useEffect(() => {
     if (haveCome) payments.write(key, undefined);
   }, [haveCome, key]);
@@ -93,7 +96,7 @@ export function useContactUnlocking(companyId: number, contacts: CompanyKeyConta
     );
   }
 
-  async function pay(names: string[]) {
+  async function pay(offers: string[]) {
     const {success, error, noAnswer} = await settled(unlockProspectCompanyContacts(companyId), async () => {
       const company = await refreshSpecificCompany(companyId);
       // A record without contacts tells nothing of their addresses.
@@ -102,7 +105,7 @@ export function useContactUnlocking(companyId: number, contacts: CompanyKeyConta
     });
     if (!success) return showToast((noAnswer && error) || (await findReason(error)), 'error');
     showToast('联系人邮箱已解锁', 'success');
-    payments.write(key, {names, at: Date.now()});
+    payments.write(key, {offers, at: Date.now()});
     const reload = refreshSpecificCompany(companyId);
     emitCrossPlatformEvent('credit_done', {});
     await reload;
@@ -115,7 +118,7 @@ export function useContactUnlocking(companyId: number, contacts: CompanyKeyConta
       const company = book.getState().companies.find(({id}) => id === companyId);
       const locked = normalizeCompanyKeyContactList(company?.key_contact).filter(isForSale);
       // Another window may have paid in the meantime.
-      if (!isAwaited(payments.read(key), locked)) await pay(locked.map(({name}) => name));
+      if (!isAwaited(payments.read(key), locked)) await pay(locked.map(offerOf));
     }
     runningStore.setState({[key]: false});
   }
