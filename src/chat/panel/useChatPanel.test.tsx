@@ -7,7 +7,7 @@ import {AuthProvider} from '@/core/session/AuthProvider';
 import {ListTabContent} from '@/customers/panel/ListTabContent';
 import {ChatProvider} from '@/state/chat/ChatProvider';
 import {createFixedSource} from '@/state/chat/messages/messageSource';
-import {CustomerProvider} from '@/state/customers/CustomerProvider';
+import {CustomerProvider, useCustomerContext} from '@/state/customers/CustomerProvider';
 import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
@@ -18,6 +18,7 @@ import {useChatPanel} from './useChatPanel';
 function ListInPanel() {
   const [source] = useState(() => createFixedSource([]));
   const {store} = useChatPanel({chatId: 5, source, opensByItself: true});
+  const setCompanies = useCustomerContext(customers => customers.setCompanies);
   const front = useStore(store, ({tabs, activeKey}) => tabs.find(({key}) => key === activeKey)?.label);
   return (
     <>
@@ -30,6 +31,7 @@ function ListInPanel() {
         onOpenChatComposer={() => undefined}
       />
       <Text>{`前：${front}`}</Text>
+      <Text onPress={() => setCompanies(companies => companies.filter(({id}) => id !== 3))}>公司3没了</Text>
     </>
   );
 }
@@ -37,10 +39,15 @@ function ListInPanel() {
 it('shows the report that was asked for about ticked companies, and leaves those alone that are ticked next', async () => {
   muteConsole();
   await signIn('T1');
-  const companies = [1, 2].map(id => ({id, user_id: 'u1', display_name: `公司${id}`, chat_card_ids: [31]}));
+  const companies = [1, 2, 3].map(id => ({
+    id,
+    user_id: 'u1',
+    display_name: `公司${id}`,
+    chat_card_ids: [31],
+  }));
   new TestServer().replyWith(({path}: SentRequest) => {
     if (path.startsWith('/user-info')) return json({user_id: 'u1'});
-    return json(path.startsWith('/prospect/companies') ? {data: companies, total: 2} : {data: [], items: []});
+    return json(path.startsWith('/prospect/companies') ? {data: companies, total: 3} : {data: [], items: []});
   });
   const Stores = [ColorThemeProvider, AuthProvider, ChatProvider, NavigationProvider, CustomerProvider];
   render(Stores.reduceRight((inner, Store) => <Store>{inner}</Store>, <ListInPanel />));
@@ -49,11 +56,12 @@ it('shows the report that was asked for about ticked companies, and leaves those
     act(() => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 5, mid, reportName}));
   act(() => emitCrossPlatformEvent('chat:chatCardSidebarOpen', {chatId: 5, chatCardId: 31, isAsked: true}));
   fireEvent.press(await screen.findByText('批量操作'));
-  fireEvent.press(screen.getByRole('checkbox', {name: '公司1'}));
+  for (const name of ['公司1', '公司3']) fireEvent.press(screen.getByRole('checkbox', {name}));
   bring(1, '早先的报告');
   expect(screen.getByText('前：潜客列表')).toBeTruthy();
 
   fireEvent.press(screen.getAllByText('追问')[0]!);
+  fireEvent.press(screen.getByText('公司3没了'));
   bring(2, '公司1 背调');
   expect(screen.getByText('前：公司1 背调')).toBeTruthy();
 

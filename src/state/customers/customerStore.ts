@@ -16,6 +16,7 @@ import type {AuthData} from '@/core/session/types';
 import {showToast} from '@/core/toast';
 import {keepFresh} from '@/state/freshness/freshness';
 import {GOOD_FOR_MS} from '@/state/lists/listReader';
+import {askedSelections} from './askedSelections';
 import {DEFAULT_COMPANY_LIST_SORT_MODE} from './companySorting';
 import {createCompanyBook} from './companyBook';
 import {exportCompanies} from './exportCompanies';
@@ -210,11 +211,12 @@ export function createCustomerStore(): CustomerStore {
   });
 
   function showCompanies(companies: ProspectCompany[], phases: Partial<CustomerContextValue> = {}) {
-    const {companies: held, toggleSelectAll} = store.getState();
+    const {companies: held, selectedCompanyIds: ticked, toggleSelectAll} = store.getState();
     if (selected.size > 0 && companies !== held) {
       const there = new Set(companies.map(({id}) => id));
       const gone = held.filter(({id}) => selected.has(id) && !there.has(id));
       if (gone.length > 0) toggleSelectAll(gone.map(({id}) => id));
+      if (askedSelections.has(ticked)) askedSelections.add(store.getState().selectedCompanyIds);
     }
     store.setState(onlyNews({companies, allVisibleSelected: areAllSelected(companies), ...phases}));
   }
