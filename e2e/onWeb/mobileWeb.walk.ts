@@ -111,6 +111,29 @@ test('a double tap on a chat in an analysis opens no report that has come under 
   await expect(page.getByRole('dialog')).toHaveCount(0);
 });
 
+test('a reload makes nobody ask twice for more customers, while the assistant asks back', async ({
+  backend,
+  openSignedIn,
+}) => {
+  const {chatId} = fillBook(backend);
+  const mayPay = {message: '将消耗 50 小鱼干', options: [{label: '继续', value: 1}]};
+  backend.scriptAnswer(chatId, {steps: [{event: {type: 'interrupt', v: mayPay}}]});
+  const page = await openSignedIn();
+  await button(page, '返回').click();
+  await page.getByText('阀门', {exact: true}).click();
+  for (const isReloaded of [false, true]) {
+    await page.getByRole('button', {name: '打开潜客列表'}).click();
+    await expect(page).toHaveURL('/customer/chat-card');
+    if (isReloaded) await page.reload();
+    await page.getByText('获取更多客户', {exact: true}).click();
+    await expect(page.getByText(mayPay.message)).toBeInViewport();
+  }
+  await expect(page.getByText('请先回答助手的问题')).toBeVisible();
+  await expect(questionField(page)).toHaveValue('');
+  const asked = backend.requestsTo('POST /chats/:id/messages').filter(({query}) => query.check !== 'true');
+  expect(asked).toHaveLength(1);
+});
+
 test('a customer book on its way is not called empty', async ({backend, openSignedIn}) => {
   const load = backend.hold('GET /prospect/companies');
   const page = await openSignedIn('/customer');

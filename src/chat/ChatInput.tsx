@@ -43,6 +43,8 @@ import {useSentEcho} from './composer/useSentEcho';
 type ChatInputProps = {
   /** The window itself is sending: the composer counts as busy. */
   isSending: boolean;
+  /** Nobody knows yet what has been said in the chat. */
+  isLoading?: boolean;
   /** Changes the shown messages, and with them those of the selected chat in the chat store. */
   onSetMessages: (update: (messages: ChatMessage[]) => ChatMessage[]) => void;
   /** The phone layout: attachments are a row of tiles, and the list shows its newest message on focus. */
@@ -71,6 +73,7 @@ const openCompany = ({id, display_name}: ComposerQuote) =>
 /** Where questions are written, with their images and quoted companies, and sent. */
 export function ChatInput({
   isSending,
+  isLoading = false,
   onSetMessages,
   isMobile,
   scrollViewRef,
@@ -162,7 +165,7 @@ export function ChatInput({
     if (findOpenRequest(getMessages(selectedId)) !== text) addToComposer(selectedId, {text});
     askForAnswer();
   };
-  usePrebuiltPrompts(sendPrompt, isInFront);
+  usePrebuiltPrompts(sendPrompt, isInFront, isLoading);
 
   const showNewest = () => scrollViewRef.current?.scrollToNewest();
 

@@ -132,6 +132,7 @@ export function ChatWindow({
           {!isEmpty && !hasPanels && <OfflineLine above="100%" />}
           <ChatInput
             isSending={isSending}
+            isLoading={isLoading}
             onSetMessages={source.update}
             isMobile={isMobile}
             isVerySmallScreen={isVerySmallScreen}
