@@ -56,7 +56,13 @@ export function createOneTalkAPI(getOptions: () => CallOptions, calls: PendingCa
     scrollLoadHistoryToTop: (
       {ali_inquirer_id, knownId}: ConversationRef & {knownId?: string},
       isWanted?: () => boolean,
-    ) => detailOf('scrollLoadHistoryToTop', {ali_inquirer_id, knownId}, {cid: ali_inquirer_id, isWanted}),
+      onOpen?: () => void,
+    ) =>
+      detailOf(
+        'scrollLoadHistoryToTop',
+        {ali_inquirer_id, knownId},
+        {cid: ali_inquirer_id, isWanted, onOpen},
+      ),
 
     /** What the page shows of a conversation now, which is nothing while it has another one open. */
     async readOpenSession({ali_inquirer_id}: ConversationRef): Promise<SessionDetail | null> {

@@ -14,6 +14,8 @@ export interface CallTerms {
   ownerAliId?: string;
   /** Asked when the call's turn has come: one that nobody waits for any more is not made, and gives null. */
   isWanted?(): boolean;
+  /** Of a call that reads a conversation: the page has that open. Told again when the page was loaded anew. */
+  onOpen?(): void;
   watch?: ReplyWatch;
 }
 
@@ -51,6 +53,7 @@ export async function callOneTalk(
   const ask = async () => {
     // What only reads leaves the page to others while the conversation is coming.
     if (readsOpen && !(await inTurn(() => show(cid, line)))) return null;
+    if (readsOpen) terms.onOpen?.();
     return inTurn(() => begin(method, params, line, terms));
   };
   // The page ends a pull by itself when another conversation is opened.

@@ -1012,6 +1012,15 @@ it.each([
     () => (override = ({method}) => (method === 'POST' ? json({}, 500) : undefined)),
     [PULL_BEGINS],
   ],
+  [
+    'nobody is signed in to read',
+    () => {
+      page.post({type: 'DOCUMENT'});
+      page.post({type: 'LOGIN_STATUS', isLoggedIn: false});
+    },
+    [],
+  ],
+  ['the inbox lacks', () => Object.assign(page, {rows: [], open: undefined}), []],
 ])('tells truly, and once for two requests, of a whole history that %s', async (_case, arrange, told) => {
   await open('A');
   arrange();

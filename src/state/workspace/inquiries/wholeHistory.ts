@@ -36,11 +36,16 @@ export function createPullHistory(
     const page = getOneTalkAPI();
     if (!page || !isWanted()) return false;
 
-    showToast('会话尚未同步完成，Tessaly正在查看会话，请稍等', 'info');
-    const detail = await page.scrollLoadHistoryToTop(buyer, isWanted);
+    let hasBegun = false;
+    const tellBeginning = () => {
+      if (hasBegun || !isWanted()) return;
+      hasBegun = true;
+      showToast('会话尚未同步完成，Tessaly正在查看会话，请稍等', 'info');
+    };
+    const detail = await page.scrollLoadHistoryToTop(buyer, isWanted, tellBeginning);
     console.info('[NavigationContext] scrollLoadHistoryToTop result:', detail?.messages.length ?? null);
     if (!isSameSeller()) return false;
-    if (!detail && isElsewhere())
+    if (!detail && hasBegun && isElsewhere())
       showToast(`已打开其他会话，回到与${inquirerTitle(buyer)}的会话后，Tessaly会继续查看`, 'info');
     if (!detail || !(await storeDetail(detail))) return false;
     readBack.add(id);
