@@ -205,6 +205,22 @@ test('the open conversation is found again by rail, Back and a reload', async ({
   await expect(heading('Anna')).toBeVisible();
 });
 
+test('a buyer far down the list is open again after a reload, with the reply that has not gone out', async ({
+  page,
+  inbox,
+}) => {
+  const search = page.getByRole('textbox', {name: '搜索'});
+  await search.fill('Buyer 80');
+  await openInquirer(page, 'Buyer 80');
+  await search.clear();
+  await inbox.set({hide: ['send']});
+  await reply(page, 'price 5');
+  await expect(shown(page, '发送失败 请重试')).toBeVisible();
+  await page.reload();
+  await expect(page.getByRole('heading', {name: 'Buyer 80'})).toBeVisible();
+  await expect(bubble(page, 'price 5')).toBeVisible();
+});
+
 test.describe('in a narrow window', () => {
   test.use({viewport: NARROW});
 

@@ -42,11 +42,28 @@ export function useOpenInquiryAgain(): boolean {
     };
     if (openRow()) return;
     // After a reload the inbox is still on its way. Who opens another conversation meanwhile stays there.
-    const stop = store.subscribe(({aliInquirers, selectedAliInquirer}, before) => {
+    let isAwaited = true;
+    let isSeeking = false;
+    /** The inbox lists only its top by itself. */
+    const seek = async () => {
+      const {aliInquirers, aliInquirersEnd, seekAliInquirer} = store.getState();
+      if (isSeeking || aliInquirers.length === 0 || aliInquirersEnd === 'reached') return;
+      isSeeking = true;
+      await seekAliInquirer(id, () => isAwaited);
+      isSeeking = false;
+    };
+    const unsubscribe = store.subscribe(({aliInquirers, selectedAliInquirer}, before) => {
       if (selectedAliInquirer) stop();
-      else if (aliInquirers !== before.aliInquirers && openRow()) stop();
+      else if (aliInquirers === before.aliInquirers) return;
+      else if (openRow()) stop();
+      else void seek();
     });
+    const stop = () => {
+      isAwaited = false;
+      unsubscribe();
+    };
     stopWaiting.current = stop;
+    void seek();
   }
 
   return useOpenThing('inquiry', open, {show});
