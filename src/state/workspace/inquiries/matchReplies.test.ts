@@ -184,3 +184,49 @@ it('knows a picture by its id, whatever the clock says by which the page dates i
   const reply = {text: '', isPicture: true, at: 1, sentAt: 1, before: ['A2'], own: {id: 'shown', since: 1}};
   expect(matchReplies([reply], sessionDetail('A', {messages}))).toEqual([]);
 });
+
+/** Gives those of the texts that no message stands for. */
+function unseenOf(texts: string[], messages: (Partial<SessionMessage> | string)[], isRow = false): string[] {
+  const [, own] = talkOf('A', 1, 2);
+  const shown = messages.map((message, at) => ({
+    ...own!,
+    messageId: `shown ${at}`,
+    ...(typeof message === 'string' ? {content: message} : message),
+  }));
+  const replies: Reply[] = texts.map((text, at) => ({text, at, before: ['A2']}));
+  const talk = isRow
+    ? {messages: shown.map(({time: _time, ...message}) => message), isComing: true}
+    : sessionDetail('A', {messages: [...talkOf('A', 1, 2), ...shown]});
+  return matchReplies(replies, talk).flatMap(({own: found, text}) => (found ? [] : text));
+}
+
+it.each([
+  ['named', ['Price 5 😊'], ['Price 5 [微笑]'], []],
+  ['named in part', ['1️⃣ DN50 ❤️ 👍🏽'], ['[1] DN50 ❤ 👍'], []],
+  ['missing in part', ['Price 5 ✅ 🤝'], ['Price 5 ✅'], []],
+  ['named alone', ['👍'], ['[强]'], []],
+  ['others', ['OK 👍', '👍'], ['OK 👎', '👎'], ['OK 👍', '👍']],
+  ['those of the first of two', ['OK 👍', 'OK 👎'], ['OK 👍'], ['OK 👎']],
+  ['none, as in the first of two', ['OK', 'OK 👍'], ['OK'], ['OK 👍']],
+  ['none, and there were none', ['[urgent] OK'], ['OK', '[final] OK'], ['[urgent] OK']],
+  ['none, beside other brackets', ['[urgent] OK 👍'], ['OK', '[final] OK'], ['[urgent] OK 👍']],
+  ['none, but brackets of the first of two', ['OK [urgent]', 'OK 👍'], ['OK [urgent]'], ['OK 👍']],
+  ['none in a video', ['👍'], [{content: '[VIDEO]', contentType: 'video' as const}], ['👍']],
+])('knows a reply whose signs the page shows as %s', (_case, texts, messages, unseen) => {
+  expect(unseenOf(texts, messages)).toEqual(unseen);
+});
+
+it('takes no picture, which a row only names, for a sign', () => {
+  expect(unseenOf(['👍', 'OK 👍'], ['[图片]'], true)).toEqual(['👍', 'OK 👍']);
+  expect(unseenOf(['OK 👍'], ['OK [强]'], true)).toEqual([]);
+});
+
+it('does not take a message for another reply once its own is long known', () => {
+  const messages = [...talkOf('A', 1, 2), {...talkOf('A', 2, 2)[0]!, messageId: 'shown', content: 'OK [强]'}];
+  let replies: Reply[] = [
+    {text: 'OK 👎', at: 1, before: ['A2']},
+    {text: 'OK 👍', at: 2, before: ['A2'], own: {id: 'shown', since: 1}},
+  ];
+  for (const _look of ['first', 'second']) replies = matchReplies(replies, sessionDetail('A', {messages}));
+  expect(replies[0]).toEqual({text: 'OK 👎', at: 1, before: ['A2']});
+});
