@@ -120,6 +120,16 @@ describe('a bubble', () => {
     expect(textsOnScreen()).toEqual(['A', 'anna', 'now', ...texts]);
   });
 
+  it.each([
+    ['error', ['图片未发送 请重新选择', '删除']],
+    ['uncertain', ['请在国际站查看此内容', '尚未确认是否送达', '删除']],
+    ['sending', ['请在国际站查看此内容']],
+  ] as const)('of a picture that this device has no longer (%s)', async (_status, texts) => {
+    const message = messageOf(-1, {type: 'SELLER', content: '', content_type: 'image', _status});
+    await show(<InquirerMessageBubble message={message} inquirerName="anna" />);
+    expect(textsOnScreen()).toEqual(['S', 'now', ...texts]);
+  });
+
   it('shows all pictures of a message, and the words between them', async () => {
     const url_list = ['//img.example/a.png', '//img.example/b.png'];
     const content = `![IMAGE_0](${url_list[0]})20 mm![IMAGE_1](${url_list[1]})`;

@@ -18,6 +18,8 @@ export function ImageContent({message}: ContentProps) {
   const {Colors} = useThemeContext();
   const images = imagesOf(message);
   const words = withoutImages(message.content);
+  // The seller's own, whose bytes are gone, is nowhere to be seen, and the line below says so.
+  if (images.length === 0 && !words && message._status === 'error') return null;
   if (images.length === 0) return <TextContent message={message} text={words} />;
   return (
     <View style={styles.pictures}>
