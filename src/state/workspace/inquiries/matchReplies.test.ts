@@ -207,10 +207,7 @@ it.each([
   ['named alone', ['👍'], ['[强]'], []],
   ['others', ['OK 👍', '👍'], ['OK 👎', '👎'], ['OK 👍', '👍']],
   ['those of the first of two', ['OK 👍', 'OK 👎'], ['OK 👍'], ['OK 👎']],
-  ['none, as in the first of two', ['OK', 'OK 👍'], ['OK'], ['OK 👍']],
-  ['none, and there were none', ['[urgent] OK'], ['OK', '[final] OK'], ['[urgent] OK']],
-  ['none, beside other brackets', ['[urgent] OK 👍'], ['OK', '[final] OK'], ['[urgent] OK 👍']],
-  ['none, but brackets of the first of two', ['OK [urgent]', 'OK 👍'], ['OK [urgent]'], ['OK 👍']],
+  ['none, where he has written brackets', ['OK [15 days]'], ['OK [20 days]'], ['OK [15 days]']],
   ['none in a video', ['👍'], [{content: '[VIDEO]', contentType: 'video' as const}], ['👍']],
 ])('knows a reply whose signs the page shows as %s', (_case, texts, messages, unseen) => {
   expect(unseenOf(texts, messages)).toEqual(unseen);

@@ -18,37 +18,30 @@ const LONGEST_UPLOAD_MS = 600_000;
 
 export const isNew = ({own}: Reply) => own !== undefined && Date.now() - own.since < OWN_ID_AFTER_MS;
 
-const compact = (text: string) => text.replace(/[\s\uFE0F]+/g, '');
+const compact = (text: string) => text.replace(/\s+/g, '');
 /** Some pages draw these as pictures, which have a name, such as "[微笑]", or none. */
-const SIGNS = /.\u20E3|[\p{So}\p{Sk}\p{Cf}]/gu;
-const NAMES = /\[[^[\]]+\]/g;
-const withoutSigns = (text: string) => compact(text).replace(SIGNS, '');
-const withoutNames = (text: string) => withoutSigns(text).replace(NAMES, '');
-
-/** Whether such a page can show these words for the text. What the seller himself has put in brackets stays. */
-function canBeDrawnAs(words: string, text: string): boolean {
-  const signs: string[] = compact(text).match(SIGNS) ?? [];
-  const brackets = withoutSigns(text).match(NAMES) ?? [];
-  return (
-    signs.length > 0 &&
-    withoutNames(words) === withoutNames(text) &&
-    (compact(words).match(SIGNS) ?? []).every(sign => signs.includes(sign)) &&
-    brackets.every(bracket => compact(words).includes(bracket))
-  );
-}
+const SIGNS = /.\uFE0F?\u20E3|[\p{So}\p{Sk}\p{Cf}\uFE0F]/gu;
+const withoutSigns = (text: string) =>
+  compact(text)
+    .replace(SIGNS, '')
+    .replace(/\[[^[\]]+\]/g, '');
 
 /**
  * One picture reads like another, so its time has to tell. Of a text that the page translates, either form can be the one
  * that was written.
  */
-function readsLike({text, isPicture, at, sentAt = at}: Reply, message: TalkMessage, isExact = false) {
+function readsLike({text, isPicture, at, sentAt = at}: Reply, message: TalkMessage) {
   const {content, contentType, translatedContent = '', time} = message;
   // Not every page gives the time as a number.
   if (isPicture) return contentType === 'image' && !(Number(time) > sentAt + LONGEST_UPLOAD_MS);
-  // A row, which has no time, also names pictures in this way.
-  const isSurelyText = withoutSigns(text) !== '' || (contentType === 'text' && time !== undefined);
+  const bare = withoutSigns(text);
+  // A row, which has no time, also names a picture in this way.
+  const isSurelyText = bare !== '' || (contentType === 'text' && time !== undefined);
+  const canDiffer = text.search(SIGNS) >= 0 && isSurelyText;
+  const hasOnlyOwnSigns = (words: string) =>
+    (words.match(/\p{So}/gu) ?? []).every(sign => text.includes(sign));
   const isLike = (words: string) =>
-    compact(words) === compact(text) || (!isExact && isSurelyText && canBeDrawnAs(words, text));
+    compact(words) === compact(text) || (canDiffer && withoutSigns(words) === bare && hasOnlyOwnSigns(words));
   return [content, translatedContent].some(words => words !== '' && isLike(words));
 }
 
@@ -84,11 +77,8 @@ export function matchReplies(replies: Reply[], {messages, shown = [], isComing}:
   for (const reply of sent) seek(reply, ({messageId}) => messageId === (reply.own?.id ?? reply.lostId));
   const changed = known.filter(reply => isNew(reply) || hasPlace(reply));
   // Of those that the page has yet to show, the last one comes first: an earlier one may never have gone out.
-  for (const group of [changed, sought.reverse()])
-    // Without their signs two of them can read the same. The message belongs to the one that it repeats to the letter.
-    for (const isExact of [true, false])
-      for (const reply of group)
-        if (!found.has(reply)) seek(reply, message => readsLike(reply, message, isExact));
+  for (const reply of [...changed, ...sought.reverse()])
+    if (!found.has(reply)) seek(reply, message => readsLike(reply, message));
 
   /** For a moment the page shows neither the id nor the text of what it draws. */
   const isDrawing = sent.some(reply => behind(reply, shown).some(({messageId}) => messageId === ''));
@@ -99,7 +89,7 @@ export function matchReplies(replies: Reply[], {messages, shown = [], isComing}:
   const isDone = ({text, isPicture}: Reply) =>
     sent.every(
       other =>
-        withoutNames(other.text) !== withoutNames(text) || other.isPicture !== isPicture || isSettled(other),
+        withoutSigns(other.text) !== withoutSigns(text) || other.isPicture !== isPicture || isSettled(other),
     );
 
   const matched = replies.flatMap(reply => {
