@@ -1028,6 +1028,21 @@ it.each([
   expect(toasts).toEqual(told);
 });
 
+it('tells where it goes on with a history if another conversation was opened before the page came to it', async () => {
+  await open('A');
+  page.open = 'B';
+  const release = page.hold('loadSessionDetail');
+  const pulling = held().loadFullSessionMessages();
+  await settle();
+  const opening = open('B');
+  release();
+  await Promise.all([pulling, opening]);
+  expect(toasts).toEqual(['已打开其他会话，回到与A的会话后，Tessaly会继续查看']);
+  await open('A');
+  await settle();
+  expect(toasts.slice(1)).toEqual([PULL_BEGINS, 'Tessaly已经查看完成，请继续提问']);
+});
+
 it('reads a history back once, although the page never says that this is all of it', async () => {
   await open('A');
   page.methods.scrollLoadHistoryToTop = () => sessionDetail('A', {hasReachedTop: false});

@@ -45,7 +45,7 @@ export function createPullHistory(
     const detail = await page.scrollLoadHistoryToTop(buyer, isWanted, tellBeginning);
     console.info('[NavigationContext] scrollLoadHistoryToTop result:', detail?.messages.length ?? null);
     if (!isSameSeller()) return false;
-    if (!detail && hasBegun && isElsewhere())
+    if (!detail && isElsewhere())
       showToast(`已打开其他会话，回到与${inquirerTitle(buyer)}的会话后，Tessaly会继续查看`, 'info');
     if (!detail || !(await storeDetail(detail))) return false;
     readBack.add(id);
