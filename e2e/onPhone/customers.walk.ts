@@ -170,6 +170,32 @@ test('batch mode selects by touching anything on a card', async ({openBook, back
   await expect(shownNames(page)).toHaveText(['Alpha']);
 });
 
+test('a question about a selection is about those that are ticked now', async ({
+  openSignedIn,
+  backend,
+  book,
+}) => {
+  for (const id of [5, 6, 7, 8])
+    book.companies.push({...book.companies[1]!, id, display_name: `Firma ${id}`});
+  const page = await openSignedIn();
+  await openTab(page, '潜客');
+  await page.getByText('批量操作').click();
+  await page.getByText('全选').click();
+  await expect(page.getByText('已选择 8')).toBeVisible();
+  await button(page, '追问').click();
+  await button(page, '移除引用 Alpha').click();
+
+  await button(page, '返回').click();
+  await tab(page, '潜客').click();
+  await page.getByRole('checkbox', {name: 'Beta'}).click();
+  await expect(page.getByText('已选择 7')).toBeVisible();
+  await button(page, '追问').click();
+  await ask(page, '比较这几家的信用');
+  const {body} = await backend.waitForRequest('POST /chats/:id/messages', {since: 0});
+  const {quotes} = body as {quotes: {id: number}[]};
+  expect(quotes.map(({id}) => id).sort()).toEqual([1, 3, 4, 5, 6, 7, 8]);
+});
+
 test('a prospect list opens from its chat, and questions go back there', async ({
   openBook,
   backend,

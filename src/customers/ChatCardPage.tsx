@@ -50,7 +50,8 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       targetConversationId: chatCard?.chatId ?? request.targetConversationId,
       forceNewChat: isClosed,
     });
-  const quote = (chosen: ProspectCompany[]) => askInChat({quotes: chosen.map(buildCompanyBasicQuote)});
+  const quote = (chosen: ProspectCompany[], isSelection = true) =>
+    askInChat({quotes: chosen.map(buildCompanyBasicQuote), isSelection});
 
   const handlers = {
     ...batch,
@@ -60,7 +61,7 @@ export function ChatCardPage({mobileNavigation}: CustomerPageProps) {
       openCompanyInChat();
     },
     onOpenChatComposer: askInChat,
-    onQuoteFollowUp: (company: ProspectCompany) => quote([company]),
+    onQuoteFollowUp: (company: ProspectCompany) => quote([company], false),
     onBatchQuoteFollowUp: quote,
   };
 

@@ -66,8 +66,8 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
     [memberCompanies, filterTagId],
   );
 
-  const quote = (chosen: ProspectCompany[]) =>
-    openChat({quotes: chosen.map(buildCompanyBasicQuote), forceNewChat: true});
+  const quote = (chosen: ProspectCompany[], isSelection = true) =>
+    openChat({quotes: chosen.map(buildCompanyBasicQuote), isSelection, forceNewChat: true});
 
   function openDetail(company: ProspectCompany) {
     if (!isCompact) return panel.getState().openTab(companyTab(company));
@@ -103,7 +103,7 @@ export function CustomerPage({mobileNavigation}: CustomerPageProps) {
         {...batch}
         onOpenDetail={openDetail}
         onOpenChatComposer={openChat}
-        onQuoteFollowUp={company => quote([company])}
+        onQuoteFollowUp={company => quote([company], false)}
         onBatchQuoteFollowUp={quote}
         bottomSpace={tabBar.height}
       />

@@ -33,7 +33,7 @@ export function useComposerIntents(): void {
     const next = opensKnown ? target : NEW_CHAT;
     intent.onFound?.(next);
     const put = intent.isAskedAgain ? returnToComposer : addToComposer;
-    put(next, {quotes, files, text: isSent ? undefined : text});
+    put(next, {quotes, isSelection: intent.isSelection, files, text: isSent ? undefined : text});
     if (intent.isAskedAgain) writeInChat(next);
     if (opensKnown) {
       selectById(target);

@@ -17,7 +17,8 @@ export const ListTabContent = memo(function ListTabContent({
 }: TabHost & {chatCardId: number; listName: string; isSending: boolean | undefined}) {
   const ask = (request: ChatComposerRequest) =>
     onOpenChatComposer({...request, targetConversationId: chatId, forceNewChat: false});
-  const quote = (companies: ProspectCompany[]) => ask({quotes: companies.map(buildCompanyBasicQuote)});
+  const quote = (companies: ProspectCompany[], isSelection = true) =>
+    ask({quotes: companies.map(buildCompanyBasicQuote), isSelection});
   const batch = useBatchMode();
   return (
     <ChatCardScopedCompanyList
@@ -27,7 +28,7 @@ export const ListTabContent = memo(function ListTabContent({
       isSending={isSending}
       onOpenDetail={company => onOpenTab(companyTab(company))}
       onOpenChatComposer={ask}
-      onQuoteFollowUp={company => quote([company])}
+      onQuoteFollowUp={company => quote([company], false)}
       onBatchQuoteFollowUp={quote}
     />
   );

@@ -127,9 +127,9 @@ export function useWritingWish(chatId: ChatId, goOn: () => void): void {
 /** Puts what another screen has for the composer beside what the user has written. */
 export function addToComposer(
   chatId: ChatId,
-  {text = '', quotes = []}: {text?: string; quotes?: ComposerQuote[]},
+  {text = '', quotes = [], isSelection}: {text?: string; quotes?: ComposerQuote[]; isSelection?: boolean},
 ): void {
-  changeComposerDraft(chatId, draft => add(draft, {text, quotes}));
+  changeComposerDraft(chatId, draft => add(draft, {text, quotes, isSelection}));
   if (text) writeInChat(chatId);
 }
 

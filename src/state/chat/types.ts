@@ -213,6 +213,8 @@ export type Question = {text: string; quotes: ComposerQuote[]; files: ChatFile[]
 /** A request to open a chat with something prepared in its composer. */
 export type ComposerIntent = {
   quotes: ComposerQuote[];
+  /** They were ticked in a list, and take the place of those that were ticked before. */
+  isSelection?: boolean;
   files?: ChatFile[];
   /** Absent, or the id of a placeholder: no particular chat. */
   targetConversationId?: ChatId | null;

@@ -17,6 +17,8 @@ const LETTER = '为以上公司写开发信';
 const after = (...steps: ((writing: Writing) => Writing)[]) =>
   steps.reduce((writing, step) => step(writing), NOTHING_WRITTEN);
 const added = (text: string, names?: string) => (writing: Writing) => add(writing, content(text, names));
+const picked = (names: string) => (writing: Writing) =>
+  add(writing, {...content('', names), isSelection: true});
 const returned = (text: string, names?: string) => (writing: Writing) =>
   giveBack(writing, content(text, names));
 const typed = (text: string) => (writing: Writing) => ({...writing, text});
@@ -26,7 +28,7 @@ const removed = (name: string) => (writing: Writing) => ({
 });
 
 const WHICH = '比较这两家的信用';
-const coming = [added(RIVALS), added(LETTER, 'B'), added('', 'B'), added('', 'BD'), returned('报价', 'E')];
+const coming = [added(RIVALS), added(LETTER, 'B'), added('', 'B'), picked('BD'), returned('报价', 'E')];
 
 it.each([
   ['nothing', after(), [RIVALS, ''], [LETTER, 'B'], ['', 'B'], ['', 'BD'], ['报价', 'E']],
@@ -95,7 +97,7 @@ it.each([
   ],
   [
     'companies that were ticked together',
-    after(added('', 'C'), added('', 'AB')),
+    after(added('', 'C'), picked('AB')),
     [RIVALS, 'CAB'],
     [LETTER, 'B'],
     ['', 'CAB'],
@@ -104,16 +106,43 @@ it.each([
   ],
   [
     'a choice from these',
-    after(added('', 'ABC'), removed('B')),
+    after(picked('ABC'), removed('B')),
     [RIVALS, 'AC'],
     [LETTER, 'B'],
     ['', 'ACB'],
-    ['', 'ACBD'],
+    ['', 'BD'],
+    ['报价', 'EAC'],
+  ],
+  [
+    'one that was ticked alone',
+    after(picked('ABC'), picked('A')),
+    [RIVALS, 'A'],
+    [LETTER, 'B'],
+    ['', 'AB'],
+    ['', 'BD'],
+    ['报价', 'EA'],
+  ],
+  [
+    'ticked ones, and a question about one of these',
+    after(picked('AC'), added('', 'A')),
+    [RIVALS, 'AC'],
+    [LETTER, 'B'],
+    ['', 'ACB'],
+    ['', 'ABD'],
     ['报价', 'EAC'],
   ],
   [
     'a question that came back',
     after(returned(WHICH, 'A')),
+    [`${WHICH}\n${RIVALS}`, 'A'],
+    [`${WHICH}\n${LETTER}`, 'AB'],
+    [WHICH, 'AB'],
+    [WHICH, 'ABD'],
+    [`报价\n${WHICH}`, 'EA'],
+  ],
+  [
+    'a question that came back about one of the ticked ones',
+    after(picked('AC'), removed('C'), returned(WHICH, 'A')),
     [`${WHICH}\n${RIVALS}`, 'A'],
     [`${WHICH}\n${LETTER}`, 'AB'],
     [WHICH, 'AB'],
@@ -154,20 +183,19 @@ it.each([
   ['a question that comes back again', after(returned(WHICH, 'A'), returned(WHICH, 'A')), [WHICH, 'A']],
 ])('has %s once', (_case, writing, expected) => expect(said(writing)).toEqual(expected));
 
-const partsOf = ({text, quotes}: Writing) => [
-  ...text.split('\n'),
-  ...quotes.map(({display_name}) => display_name),
-];
+const partsOf = (writing: Writing) => [...writing.text.split('\n'), ...said(writing)[1]!];
 
 /** Somebody changes his mind again and again, on a bad line. Gives what is wrong with what stands there. */
 function write(seed: number): string[] {
   const chance = new Chance(seed);
   const anyOf = <Row>(rows: Row[]) => rows[chance.between(0, rows.length - 1)]!;
-  const companies = () => anyOf([...'ABCDE', 'AB', 'BCD', 'CE']);
+  const company = () => anyOf([...'ABCDE']);
   const faults: string[] = [];
   let writing = NOTHING_WRITTEN;
   let words: string[] = [];
   let unsent: Writing[] = [];
+  /** The companies that stand there for more than a selection. */
+  let reasons: Record<string, 'asked by itself' | 'in a question'> = {};
 
   const put = (...given: Parameters<typeof content>) => {
     const next = add(writing, content(...given));
@@ -179,8 +207,28 @@ function write(seed: number): string[] {
 
   const steps: (() => Writing)[] = [
     () => put(anyOf([MINE, RIVALS])),
-    () => put('', companies()),
-    () => put(anyOf([CHECK, LETTER]), anyOf([...'ABCDE'])),
+    () => {
+      const name = company();
+      reasons[name] = 'asked by itself';
+      return put('', name);
+    },
+    () => {
+      const name = company();
+      reasons[name] = 'in a question';
+      return put(anyOf([CHECK, LETTER]), name);
+    },
+    () => {
+      const names = anyOf([company(), 'AB', 'BCD', 'CE']);
+      const next = picked(names)(writing);
+      const after = said(next)[1]!;
+      for (const name of 'ABCDE') {
+        if (after.includes(name) && !names.includes(name) && !reasons[name])
+          faults.push(`${name} was in the selection before`);
+        if (reasons[name] === 'asked by itself' && !after.includes(name)) faults.push(`${name} is lost`);
+      }
+      return next;
+    },
+    () => removed(company())(writing),
     () => {
       const lines = writing.text.split('\n');
       const place = chance.between(0, lines.length);
@@ -197,11 +245,14 @@ function write(seed: number): string[] {
     },
     () => {
       const returned = unsent.pop();
+      for (const name of returned ? said(returned)[1]! : '') reasons[name] = 'in a question';
       return returned ? giveBack(writing, returned) : writing;
     },
   ];
   for (let step = 0; step < 30; step++) {
     writing = anyOf(steps)();
+    const parts = partsOf(writing);
+    reasons = Object.fromEntries(Object.entries(reasons).filter(([name]) => parts.includes(name)));
     const shown = [writing, ...unsent].map(({text}) => text).join('\n');
     faults.push(...words.filter(word => !shown.includes(word)).map(word => `${word} is lost`));
     const requests = writing.text.split('\n').filter(line => [CHECK, LETTER].includes(line));

@@ -17,7 +17,7 @@ export type Writing = {
   images: ComposerImage[];
   /** The last text of the app. It is untouched as long as it still stands there as whole lines. */
   added?: AddedText;
-  /** The companies that were ticked together last. */
+  /** The companies that the last selection has brought, also those that were taken out since. */
   ticked?: ComposerQuote[];
 };
 
@@ -42,17 +42,17 @@ function withoutAdded({added, ...writing}: Writing): Writing {
  * The app adds companies, a text or both. Its last text gives way to the next one, as long as nobody has touched it,
  * and a request that was pressed on a company gives way to another company, too. All else stays.
  */
-export function add(writing: Writing, {text, quotes}: Pick<Writing, 'text' | 'quotes'>): Writing {
+export function add(
+  writing: Writing,
+  {text, quotes, isSelection}: Pick<Writing, 'text' | 'quotes'> & {isSelection?: boolean},
+): Writing {
   const {added, ticked = []} = writing;
   const isAboutCompanies = quotes.length > 0;
   const isNext = text !== '' || (isAboutCompanies && added?.isRequest);
   const own = isNext ? withoutAdded(writing) : writing;
 
   const isAlone = text !== '' && withoutLines(own.text, text).trim() === '';
-  const isSelection = quotes.length > 1;
-  // Once he has taken one out, the others are his own choice.
-  const isWhole = without(ticked, writing.quotes, composerQuoteKey).length === 0;
-  const leaving = isAlone ? own.quotes : isSelection && isWhole ? ticked : [];
+  const leaving = isAlone ? own.quotes : isSelection ? ticked : [];
   // A text alone is about the companies that stand there.
   const others = isAboutCompanies ? without(own.quotes, leaving, composerQuoteKey) : writing.quotes;
   const next = {text, quotes: without(quotes, others, composerQuoteKey), isRequest: isAboutCompanies};
@@ -61,7 +61,8 @@ export function add(writing: Writing, {text, quotes}: Pick<Writing, 'text' | 'qu
     text: own.text.includes(text.replace(PLACE_TO_FILL, '')) ? own.text : joinTexts(own.text, text),
     quotes: mergeComposerQuotes(others, quotes),
     added: text === '' ? own.added : next,
-    ticked: isSelection ? quotes : writing.ticked,
+    // Those about which he asks by themselves stay when the selection goes.
+    ticked: isSelection ? next.quotes : without(ticked, text === '' ? quotes : next.quotes, composerQuoteKey),
   };
 }
 
@@ -75,5 +76,6 @@ export function giveBack(writing: Writing, {text, quotes, images, added}: Writin
     quotes: mergeComposerQuotes(quotes, own.quotes),
     images: [...without(images, own.images, fileKey), ...own.images],
     added: isRequest ? added : own.added && standsIn(text, own.added.text) ? undefined : own.added,
+    ticked: own.ticked && without(own.ticked, quotes, composerQuoteKey),
   };
 }

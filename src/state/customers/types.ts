@@ -19,6 +19,7 @@ export type CustomerAdminFilter = {specific_user_id: string} | {date: string};
 /** What a customer view asks of its host: a chat with these companies quoted and a text ready to send. */
 export interface ChatComposerRequest {
   quotes: ComposerQuote[];
+  isSelection?: boolean;
   presetMessage?: string;
   sendsPreset?: boolean;
   targetConversationId?: ChatId | null;
