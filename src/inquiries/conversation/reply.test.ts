@@ -28,6 +28,13 @@ it.each([
     ['Hi'],
   ],
   [
+    'one that was typed over the selected draft',
+    after(filled(FIRST), typed('H'), typed('Hi')),
+    ['Hi'],
+    ['Hi'],
+    ['Hi'],
+  ],
+  [
     'a word that also stands in the polished note',
     after(typed('discount')),
     ['discount'],

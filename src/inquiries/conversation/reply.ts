@@ -23,9 +23,9 @@ const readLetters = recordOf<Reply>({
 export const readReply: Reader<Reply> = value =>
   readLetters(typeof value === 'string' ? {text: value} : value);
 
-/** What is written into the empty box is no longer the draft that stood there. */
+/** What is written into the empty box, or over all that stood there, is no longer that draft. */
 export const write = ({draft, earlier}: Reply, text: string): Reply =>
-  text === '' ? {text, earlier} : {text, draft, earlier};
+  text.length < 2 ? {text, earlier} : {text, draft, earlier};
 
 const PLACE = /[：[\]]/g;
 
