@@ -13,7 +13,7 @@ import {endSession} from '@/state/chat/chatStore';
 import {addToComposer, clearComposer, composerDraftOf, returnToComposer} from '@/state/chat/composerDrafts';
 import {buildCompanyBasicQuote} from '@/state/chat/composerQuotes';
 import {NEW_CHAT} from '@/state/chat/messages/messageRecords';
-import type {ChatContextValue} from '@/state/chat/types';
+import type {ChatContextValue, ComposerIntent} from '@/state/chat/types';
 import type {NavigationContext} from '@/state/workspace/NavigationContext';
 import {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
 import {newChatId, StreamTestServer} from '@/testing/streamTestServer';
@@ -357,6 +357,35 @@ it('puts presets behind what is written, and sends nothing', async () => {
   await request('背调');
   expect(field().props.value).toBe('草稿\n背调');
   expect(questions()).toEqual([]);
+});
+
+it('takes all that was asked for before the chat page was there, and sends nothing in another chat', async () => {
+  await open();
+  const other = newChatId();
+  const [alpha, beta] = [1, 2].map(id => buildCompanyBasicQuote({id}));
+  const wish = {
+    quotes: [],
+    targetConversationId: chatId,
+    presetChatInput: '帮我获取更多客户',
+    sendsPreset: true,
+  };
+  const request = (...intents: ComposerIntent[]) =>
+    act(async () => intents.forEach(intent => chat.enqueueComposerIntent(intent)));
+
+  await request({quotes: [alpha!], forceNewChat: true}, {quotes: [beta!], forceNewChat: true});
+  expect(composerDraftOf(NEW_CHAT).quotes).toEqual([alpha, beta]);
+
+  act(() => workspace.setConversations([chatId, other].map(id => ({id, name: ''}))));
+  await request(wish, {quotes: [beta!], targetConversationId: other});
+  await act(() => pause(120));
+  expect([workspace.selectedConversationId, questions()]).toEqual([other, []]);
+  expect(composerDraftOf(other).quotes).toEqual([beta]);
+
+  // Pressed twice, because nothing seemed to happen.
+  await request(wish, wish, {quotes: [beta!], targetConversationId: chatId});
+  await act(() => pause(120));
+  expect(questions()).toEqual([wish.presetChatInput]);
+  expect(server.last.request.chatId).toBe(String(chatId));
 });
 
 it('draws a part of 3,000 quoted companies, and more as their end comes near', async () => {

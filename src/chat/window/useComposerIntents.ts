@@ -20,29 +20,31 @@ export function useComposerIntents(): void {
 
   useEffect(() => {
     // Rises with every request, the first one included.
-    const intent = version > 0 ? consumeIntent() : undefined;
-    if (!intent) return;
-    const {targetConversationId: target, forceNewChat, quotes, files, presetChatInput: text} = intent;
-    const {conversations, setIsFavoriteMode} = workspace.getState();
-    // Where a favourite is read or messages are picked, there is no composer.
-    setIsFavoriteMode(false);
-    stopPicking();
-    const isKnown = isCreatedChat(target) && conversations.some(({id}) => isSameId(id, target));
-    const isSent = Boolean(intent.sendsPreset && isKnown);
-    const opensKnown = isKnown && !forceNewChat;
-    const next = opensKnown ? target : NEW_CHAT;
-    intent.onFound?.(next);
-    const put = intent.isAskedAgain ? returnToComposer : addToComposer;
-    put(next, {quotes, isSelection: intent.isSelection, files, text: isSent ? undefined : text});
-    if (intent.isAskedAgain) writeInChat(next);
-    if (opensKnown) {
-      selectById(target);
-    } else {
-      void handleNewChat();
-      if (!forceNewChat) showWarning('未找到对应会话，已打开新对话');
+    let intent = version > 0 ? consumeIntent() : undefined;
+    for (; intent; intent = consumeIntent()) {
+      const {targetConversationId: target, forceNewChat, quotes, files, presetChatInput: text} = intent;
+      const {conversations, setIsFavoriteMode} = workspace.getState();
+      // Where a favourite is read or messages are picked, there is no composer.
+      setIsFavoriteMode(false);
+      stopPicking();
+      const isKnown = isCreatedChat(target) && conversations.some(({id}) => isSameId(id, target));
+      const isSent = Boolean(intent.sendsPreset && isKnown);
+      const opensKnown = isKnown && !forceNewChat;
+      const next = opensKnown ? target : NEW_CHAT;
+      intent.onFound?.(next);
+      const put = intent.isAskedAgain ? returnToComposer : addToComposer;
+      put(next, {quotes, isSelection: intent.isSelection, files, text: isSent ? undefined : text});
+      if (intent.isAskedAgain) writeInChat(next);
+      if (opensKnown) {
+        selectById(target);
+      } else {
+        void handleNewChat();
+        if (!forceNewChat) showWarning('未找到对应会话，已打开新对话');
+      }
+      // After the switch: a question that waits is dropped when another chat is opened, also by the next request.
+      const isOpen = () => isSameId(workspace.getState().selectedConversationId, next);
+      if (isSent) queueMicrotask(() => isOpen() && setWaitingPrompt(text));
     }
-    // After the switch: a question that waits is dropped when another chat is opened.
-    if (isSent) queueMicrotask(() => setWaitingPrompt(text));
   }, [
     version,
     workspace,

@@ -33,7 +33,7 @@ async function clearAllCache(): Promise<void> {
 /** The chats' messages and streams outlive the store: there is one set of them for the whole run. */
 export function createChatStore(): StoreApi<ChatContextValue> {
   const activeChats = new Set<string>();
-  let pendingIntent: ComposerIntent | undefined;
+  let pendingIntents: ComposerIntent[] = [];
 
   return createStore<ChatContextValue>(set => ({
     getMessages: loader.getMessages,
@@ -90,18 +90,14 @@ export function createChatStore(): StoreApi<ChatContextValue> {
 
     composerIntentVersion: 0,
     enqueueComposerIntent(intent) {
-      pendingIntent = intent;
+      pendingIntents.push(intent);
       set(({composerIntentVersion}) => ({composerIntentVersion: composerIntentVersion + 1}));
     },
-    consumePendingComposerIntent() {
-      const intent = pendingIntent;
-      pendingIntent = undefined;
-      return intent;
-    },
+    consumePendingComposerIntent: () => pendingIntents.shift(),
     waitingPrompt: undefined,
     setWaitingPrompt: waitingPrompt => set({waitingPrompt}),
     clearComposerDraft() {
-      pendingIntent = undefined;
+      pendingIntents = [];
       set({waitingPrompt: undefined});
     },
     returnToComposer,

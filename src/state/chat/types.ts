@@ -296,6 +296,7 @@ export type ChatContextValue = {
   setReportPreviewMid: (messageId: MessageId | null) => void;
   composerIntentVersion: number;
   enqueueComposerIntent: (intent: ComposerIntent) => void;
+  /** Gives the requests in their order, one at a time. */
   consumePendingComposerIntent: () => ComposerIntent | undefined;
   /** A question for the selected chat, which its composer sends as soon as it is there. */
   waitingPrompt: string | undefined;
