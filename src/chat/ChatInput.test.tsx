@@ -359,6 +359,13 @@ it('puts presets behind what is written, and sends nothing', async () => {
   expect(questions()).toEqual([]);
 });
 
+it('fetches a question that is asked again in the place of the one before', async () => {
+  await open();
+  for (const presetChatInput of ['信用如何', '交期多久'])
+    await act(async () => chat.enqueueComposerIntent({quotes: [], presetChatInput, isAskedAgain: true}));
+  expect(field().props.value).toBe('交期多久');
+});
+
 it('takes all that was asked for before the chat page was there, and sends nothing in another chat', async () => {
   await open();
   const other = newChatId();

@@ -3,7 +3,7 @@ import {isSameId} from '@/core/ids';
 import {useToast} from '@/core/toast';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
 import {useChatContext} from '@/state/chat/ChatProvider';
-import {addToComposer, returnToComposer, writeInChat} from '@/state/chat/composerDrafts';
+import {addToComposer, fetchToComposer, writeInChat} from '@/state/chat/composerDrafts';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import {useStopPicking} from '../selection/useStopPicking';
 
@@ -32,7 +32,7 @@ export function useComposerIntents(): void {
       const opensKnown = isKnown && !forceNewChat;
       const next = opensKnown ? target : NEW_CHAT;
       intent.onFound?.(next);
-      const put = intent.isAskedAgain ? returnToComposer : addToComposer;
+      const put = intent.isAskedAgain ? fetchToComposer : addToComposer;
       put(next, {quotes, isSelection: intent.isSelection, files, text: isSent ? undefined : text});
       if (intent.isAskedAgain) writeInChat(next);
       if (opensKnown) {

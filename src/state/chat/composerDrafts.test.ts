@@ -1,6 +1,12 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import {loadDrafts, saveDrafts} from '@/core/drafts/keptDrafts';
-import {addToComposer, changeComposerDraft, composerDraftOf, moveNewChatDraft} from './composerDrafts';
+import {
+  addToComposer,
+  changeComposerDraft,
+  composerDraftOf,
+  fetchToComposer,
+  moveNewChatDraft,
+} from './composerDrafts';
 import {NEW_CHAT} from './messages/messageRecords';
 import type {ComposerImage} from './writing';
 
@@ -48,6 +54,21 @@ it('shows all that the version before has kept, and knows its own text again aft
   await loadDrafts('read again');
   addToComposer(14, {text: '竞争对手'});
   expect(composerDraftOf(14).text).toBe('写信\n竞争对手');
+});
+
+it('puts the next question in the place of the one that was fetched before a new start, pictures included', async () => {
+  const files = ['a.png', 'b.png'].map(name => ({key: `chat-image/u1/15/${name}`, mime_type: 'image/png'}));
+  changeComposerDraft(15, () => ({images: [image('own.png', 'success')]}));
+  fetchToComposer(15, {text: '这是什么', quotes: [nordwind], files});
+  expect(composerDraftOf(15).images).toHaveLength(3);
+  await saveDrafts();
+  await loadDrafts('read after fetching');
+  fetchToComposer(15, {text: '信用如何'});
+  expect(composerDraftOf(15)).toMatchObject({
+    text: '信用如何',
+    quotes: [],
+    images: [{uri: expect.stringContaining('own.png')}],
+  });
 });
 
 it('moves what is written in a new chat along when that is created', () => {

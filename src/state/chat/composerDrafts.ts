@@ -20,9 +20,17 @@ import {hasSameRows} from '@/core/sameValue';
 import {forgetPickedFiles} from '@/device/media/pickedFiles';
 import {isCreatedChat, NEW_CHAT} from './messages/messageRecords';
 import {readQuote} from './messages/readMessage';
-import {withoutQuestion} from './questionParts';
 import type {AddedText, ChatFile, ChatId, ComposerQuote, Question} from './types';
-import {add, giveBack, isEmpty, NOTHING_WRITTEN, type ComposerImage, type Writing} from './writing';
+import {
+  add,
+  fetchQuestion,
+  giveBack,
+  isEmpty,
+  NOTHING_WRITTEN,
+  withdraw,
+  type ComposerImage,
+  type Writing,
+} from './writing';
 
 export const storedImage = ({key, mime_type}: ChatFile): ComposerImage => {
   const uri = objectAddress('public', key) ?? key;
@@ -56,6 +64,7 @@ const readStored: Reader<Writing> = value =>
         images: rowsOf(readImage, value.images),
         added: readAddedText(value.added),
         ticked: listOf(readQuote)(value.ticked),
+        fetched: readStored(value.fetched),
       }
     : undefined;
 
@@ -142,12 +151,16 @@ export const returnToComposer = (
     giveBack(draft, {text, quotes, images: files.map(storedImage), added}),
   );
 
+/** Puts a question there that the user wants to ask again, in the place of the one before. */
+export const fetchToComposer = (
+  chatId: ChatId,
+  {text = '', quotes = [], files = []}: Partial<Question>,
+): void =>
+  changeComposerDraft(chatId, draft => fetchQuestion(draft, {text, quotes, images: files.map(storedImage)}));
+
 /** Takes a question that came back out again, unless the user has made another text of it. */
 export function withdrawFromComposer(chatId: ChatId, question: Question): void {
-  changeComposerDraft(chatId, ({images, ...draft}) => {
-    const {files, ...left} = withoutQuestion({...draft, files: images}, question);
-    return {...left, images: files};
-  });
+  changeComposerDraft(chatId, draft => withdraw(draft, question));
 }
 
 export const clearComposer = (chatId: ChatId): void => changeComposerDraft(chatId, () => NOTHING_WRITTEN);

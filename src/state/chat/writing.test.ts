@@ -1,5 +1,5 @@
 import {Chance} from '@/testing/chance';
-import {add, giveBack, NOTHING_WRITTEN, type Writing} from './writing';
+import {add, fetchQuestion, giveBack, NOTHING_WRITTEN, type Writing} from './writing';
 
 const quote = (display_name: string) => ({
   type: 'company_basic' as const,
@@ -21,6 +21,8 @@ const picked = (names: string) => (writing: Writing) =>
   add(writing, {...content('', names), isSelection: true});
 const returned = (text: string, names?: string) => (writing: Writing) =>
   giveBack(writing, content(text, names));
+const fetched = (text: string, names?: string) => (writing: Writing) =>
+  fetchQuestion(writing, content(text, names));
 const typed = (text: string) => (writing: Writing) => ({...writing, text});
 const removed = (name: string) => (writing: Writing) => ({
   ...writing,
@@ -183,7 +185,25 @@ it.each([
   ['a question that comes back again', after(returned(WHICH, 'A'), returned(WHICH, 'A')), [WHICH, 'A']],
 ])('has %s once', (_case, writing, expected) => expect(said(writing)).toEqual(expected));
 
+const asked = fetched(WHICH, 'AB');
+
+it.each([
+  ['gives way', after(asked), ['报价', 'F']],
+  ['leaves what was written below', after(asked, typed(`${WHICH}\n用英文`)), ['报价\n用英文', 'F']],
+  ['stays with other words', after(asked, typed(`${WHICH}情况`)), [`报价\n${WHICH}情况`, 'FAB']],
+  ['stays without one of its companies', after(asked, removed('A')), [`报价\n${WHICH}`, 'FB']],
+  ['stays if he had written it himself', after(typed(WHICH), asked), [`报价\n${WHICH}`, 'FAB']],
+  ['stays if it came back, too', after(asked, returned(WHICH, 'AB')), [`报价\n${WHICH}`, 'FAB']],
+  ['stays if it is requested, too', after(fetched(CHECK, 'A'), added(CHECK, 'A')), [`报价\n${CHECK}`, 'FA']],
+  ['leaves a company that he has quoted', after(asked, added('', 'A')), ['报价', 'FA']],
+  ['leaves one of a question that came back', after(asked, returned('信用', 'A')), ['报价\n信用', 'FA']],
+])('a question that was fetched %s when another one is', (_case, writing, expected) =>
+  expect(said(fetched('报价', 'F')(writing))).toEqual(expected),
+);
+
 const partsOf = (writing: Writing) => [...writing.text.split('\n'), ...said(writing)[1]!];
+
+const QUESTIONS = ['信用如何', '交期多久'];
 
 /** Somebody changes his mind again and again, on a bad line. Gives what is wrong with what stands there. */
 function write(seed: number): string[] {
@@ -194,14 +214,22 @@ function write(seed: number): string[] {
   let writing = NOTHING_WRITTEN;
   let words: string[] = [];
   let unsent: Writing[] = [];
-  /** The companies that stand there for more than a selection. */
+  /** Why a company stands there, if not for a selection alone. */
   let reasons: Record<string, 'asked by itself' | 'in a question'> = {};
+  /** The questions that he may have changed, or that have come back. */
+  let touched: string[] = [];
 
   const put = (...given: Parameters<typeof content>) => {
     const next = add(writing, content(...given));
     const known = [writing, content(...given)].flatMap(partsOf);
     const unseen = partsOf(next).filter(part => !known.includes(part));
     faults.push(...unseen.map(part => `${part} comes from nowhere`));
+    return next;
+  };
+
+  const keepAsked = (next: Writing) => {
+    const isLost = (name: string) => reasons[name] === 'asked by itself' && !partsOf(next).includes(name);
+    faults.push(...[...'ABCDE'].filter(isLost).map(name => `${name} is lost`));
     return next;
   };
 
@@ -220,15 +248,19 @@ function write(seed: number): string[] {
     () => {
       const names = anyOf([company(), 'AB', 'BCD', 'CE']);
       const next = picked(names)(writing);
-      const after = said(next)[1]!;
-      for (const name of 'ABCDE') {
-        if (after.includes(name) && !names.includes(name) && !reasons[name])
-          faults.push(`${name} was in the selection before`);
-        if (reasons[name] === 'asked by itself' && !after.includes(name)) faults.push(`${name} is lost`);
-      }
-      return next;
+      const former = [...said(next)[1]!].filter(name => !names.includes(name) && !reasons[name]);
+      faults.push(...former.map(name => `${name} was ticked before`));
+      return keepAsked(next);
     },
-    () => removed(company())(writing),
+    () => {
+      const name = company();
+      reasons[name] ??= 'in a question';
+      return keepAsked(fetched(anyOf(QUESTIONS), name)(writing));
+    },
+    () => {
+      touched = QUESTIONS;
+      return removed(company())(writing);
+    },
     () => {
       const lines = writing.text.split('\n');
       const place = chance.between(0, lines.length);
@@ -245,8 +277,10 @@ function write(seed: number): string[] {
     },
     () => {
       const returned = unsent.pop();
-      for (const name of returned ? said(returned)[1]! : '') reasons[name] = 'in a question';
-      return returned ? giveBack(writing, returned) : writing;
+      if (!returned) return writing;
+      touched = QUESTIONS;
+      for (const name of said(returned)[1]!) reasons[name] = 'in a question';
+      return giveBack(writing, returned);
     },
   ];
   for (let step = 0; step < 30; step++) {
@@ -255,6 +289,10 @@ function write(seed: number): string[] {
     reasons = Object.fromEntries(Object.entries(reasons).filter(([name]) => parts.includes(name)));
     const shown = [writing, ...unsent].map(({text}) => text).join('\n');
     faults.push(...words.filter(word => !shown.includes(word)).map(word => `${word} is lost`));
+    const questions = QUESTIONS.filter(question => parts.includes(question));
+    touched = touched.filter(question => questions.includes(question));
+    if (questions.filter(question => !touched.includes(question)).length > 1)
+      faults.push('two questions are fetched');
     const requests = writing.text.split('\n').filter(line => [CHECK, LETTER].includes(line));
     if (requests.length > 1) faults.push(`${requests.join(' and ')} are paid for`);
   }

@@ -1,6 +1,6 @@
 import {composerQuoteKey, mergeComposerQuotes} from './composerQuotes';
-import {fileKey, joinTexts, standsIn, without, withoutLines} from './questionParts';
-import type {AddedText, ChatFile, ComposerQuote} from './types';
+import {fileKey, joinTexts, standsIn, without, withoutLines, withoutQuestion} from './questionParts';
+import type {AddedText, ChatFile, ComposerQuote, Question} from './types';
 
 export type ComposerImage = ChatFile & {
   /** The picked file's address on this device; the public one for an image that came from the server. */
@@ -19,6 +19,8 @@ export type Writing = {
   added?: AddedText;
   /** The companies that the last selection has brought, also those that were taken out since. */
   ticked?: ComposerQuote[];
+  /** What has come with the question that he has fetched last, to ask it again. */
+  fetched?: Writing;
 };
 
 export const NOTHING_WRITTEN: Writing = {text: '', quotes: [], images: []};
@@ -38,6 +40,16 @@ function withoutAdded({added, ...writing}: Writing): Writing {
   };
 }
 
+/** What came with this question and with none of the others. Nothing if they have its text. */
+const apartFrom = ({text, quotes, images}: Writing, others: Writing): Writing | undefined =>
+  standsIn(others.text, text)
+    ? undefined
+    : {
+        text,
+        quotes: without(quotes, others.quotes, composerQuoteKey),
+        images: without(images, others.images, fileKey),
+      };
+
 /**
  * The app adds companies, a text or both. Its last text gives way to the next one, as long as nobody has touched it,
  * and a request that was pressed on a company gives way to another company, too. All else stays.
@@ -46,7 +58,7 @@ export function add(
   writing: Writing,
   {text, quotes, isSelection}: Pick<Writing, 'text' | 'quotes'> & {isSelection?: boolean},
 ): Writing {
-  const {added, ticked = []} = writing;
+  const {added, ticked = [], fetched} = writing;
   const isAboutCompanies = quotes.length > 0;
   const isNext = text !== '' || (isAboutCompanies && added?.isRequest);
   const own = isNext ? withoutAdded(writing) : writing;
@@ -63,6 +75,7 @@ export function add(
     added: text === '' ? own.added : next,
     // Those about which he asks by themselves stay when the selection goes.
     ticked: isSelection ? next.quotes : without(ticked, text === '' ? quotes : next.quotes, composerQuoteKey),
+    fetched: fetched && apartFrom(fetched, {text, quotes, images: []}),
   };
 }
 
@@ -77,5 +90,18 @@ export function giveBack(writing: Writing, {text, quotes, images, added}: Writin
     images: [...without(images, own.images, fileKey), ...own.images],
     added: isRequest ? added : own.added && standsIn(text, own.added.text) ? undefined : own.added,
     ticked: own.ticked && without(own.ticked, quotes, composerQuoteKey),
+    fetched: own.fetched && apartFrom(own.fetched, {text, quotes, images}),
   };
+}
+
+/** Takes a question out again, unless the user has made another one of it. */
+export function withdraw({images, ...writing}: Writing, question: Omit<Question, 'added'>): Writing {
+  const {files, ...left} = withoutQuestion({...writing, files: images}, question);
+  return {...writing, ...left, images: files};
+}
+
+/** The user wants to ask a question again. The one that he has fetched before gives way, unless he has touched it. */
+export function fetchQuestion({fetched, ...writing}: Writing, question: Writing): Writing {
+  const own = fetched ? withdraw(writing, {...fetched, files: fetched.images}) : writing;
+  return {...giveBack(own, question), fetched: apartFrom(question, own)};
 }
