@@ -35,6 +35,13 @@ it.each([
     ['Hi'],
   ],
   [
+    'one that begins with an emoji, typed over the selected draft',
+    after(filled(FIRST), typed('😀'), typed('😀 Hi')),
+    ['😀 Hi'],
+    ['😀 Hi'],
+    ['😀 Hi'],
+  ],
+  [
     'a word that also stands in the polished note',
     after(typed('discount')),
     ['discount'],

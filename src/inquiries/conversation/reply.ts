@@ -25,7 +25,7 @@ export const readReply: Reader<Reply> = value =>
 
 /** What is written into the empty box, or over all that stood there, is no longer that draft. */
 export const write = ({draft, earlier}: Reply, text: string): Reply =>
-  text.length < 2 ? {text, earlier} : {text, draft, earlier};
+  [...text].length < 2 ? {text, earlier} : {text, draft, earlier};
 
 const PLACE = /[：[\]]/g;
 
