@@ -1,4 +1,5 @@
-import type {ImagePickerOptions, ImagePickerResult} from 'expo-image-picker';
+import {File} from 'expo-file-system';
+import type {ImagePickerAsset, ImagePickerOptions, ImagePickerResult} from 'expo-image-picker';
 
 export interface PickedImage {
   /** Local address of the image; a blob address in a browser. */
@@ -48,11 +49,29 @@ export async function takePendingImages(): Promise<PickedImage[]> {
   return result && 'assets' in result ? imagesOf(result) : [];
 }
 
-const imagesOf = ({assets}: ImagePickerResult): PickedImage[] =>
-  (assets ?? []).map(({uri, fileName, mimeType, type, fileSize, file}) => ({
+const imagesOf = ({assets}: ImagePickerResult) => Promise.all((assets ?? []).map(imageOf));
+
+/**
+ * Android's picker gives a compressed copy, but the size and type of the original. Nearly every copy is a JPEG, also
+ * where its name ends otherwise.
+ */
+async function imageOf({
+  uri,
+  fileName,
+  mimeType,
+  type,
+  fileSize,
+  file,
+}: ImagePickerAsset): Promise<PickedImage> {
+  const copy = await readCopy(uri).catch(() => undefined);
+  const isJpeg = copy?.[0] === 0xff && copy[1] === 0xd8;
+  return {
     uri,
     fileName: fileName ?? null,
-    type: mimeType ?? type ?? null,
-    fileSize: fileSize ?? null,
+    type: isJpeg ? 'image/jpeg' : (mimeType ?? type ?? null),
+    fileSize: copy?.length ?? fileSize ?? null,
     ...(file && {file}),
-  }));
+  };
+}
+
+const readCopy = async (uri: string) => new File(uri).bytes();

@@ -1,3 +1,4 @@
+import {File} from 'expo-file-system';
 import * as Picker from 'expo-image-picker';
 import {Alert} from 'react-native';
 import {captureImage, pickImage} from './imagePicker';
@@ -37,6 +38,19 @@ it.each([
     assets: [{uri: 'file:///a.jpg', fileName: null, type: 'image/png', fileSize: null}],
   });
   expect(picker.launchImageLibraryAsync).toHaveBeenCalledWith(expect.objectContaining(settings));
+});
+
+it.each([
+  ['a photo that the phone took', 'photo.jpeg', 'image/heic', [0xff, 0xd8, 0xff], 'image/jpeg'],
+  ['a picture whose copy keeps the old ending', 'saved.webp', 'image/webp', [0xff, 0xd8, 0xff], 'image/jpeg'],
+  ['a picture that stays what it was', 'drawn.png', 'image/png', [0x89, 0x50, 0x4e, 0x47], 'image/png'],
+])('tells the size and the type of the copy, not of the original: %s', async (_, name, was, bytes, type) => {
+  const uri = `file:///mock/cache/${name}`;
+  await new File(uri).write(Uint8Array.from(bytes));
+  const original = {...photo, uri, fileName: 'IMG_1', mimeType: was, fileSize: 9_000_000};
+  picker.launchImageLibraryAsync.mockResolvedValue({canceled: false, assets: [original]});
+  const copy = {uri, fileName: 'IMG_1', type, fileSize: bytes.length};
+  expect(await pickImage()).toEqual({canceled: false, assets: [copy]});
 });
 
 it('takes one square photo', async () => {
