@@ -44,8 +44,7 @@ test('reads mail beside the sidebar, each under its own row, until its mailbox i
   await expect(page.getByPlaceholder('请输入授权码')).toBeHidden();
   await page.getByRole('button', {name: '添加邮箱'}).click();
   await expect(page.getByPlaceholder('请输入邮箱地址')).toHaveValue('c@x.cn');
-  await expect(page.getByPlaceholder('请输入授权码')).toHaveValue('');
-  await page.getByPlaceholder('请输入授权码').fill('abcdefgh');
+  await expect(page.getByPlaceholder('请输入授权码')).toHaveValue('abcdefgh');
   await page.getByPlaceholder('请输入授权码').press('Enter');
   await expect(page.getByText('邮箱已添加')).toBeVisible();
   await page.getByRole('button', {name: 'c@x.cn'}).click();

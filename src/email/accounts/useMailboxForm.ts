@@ -1,7 +1,7 @@
 import {useState} from 'react';
 import {useFormDraft} from '@/core/drafts/useFormDraft';
 import {showDialog} from '@/device/dialog';
-import {useEmailContext} from '@/state/email/EmailProvider';
+import {useEmailContext, useEmailStore} from '@/state/email/EmailProvider';
 import {readEmail, validateEmail} from '@/state/login/contact';
 import {useOneTask} from '@/ui/useOneTask';
 
@@ -12,7 +12,7 @@ const EMPTY = {providerId: undefined as number | undefined, address: ''};
 
 export type MailboxForm = ReturnType<typeof useMailboxForm>;
 
-/** What is typed to add a mailbox. It outlasts the closing of its dialog, but for the code, which is a secret. */
+/** What is typed to add a mailbox. It outlasts the closing of its dialog, and all but the code the end of the app. */
 export function useMailboxForm(tell: {added: () => void; failed: (error: unknown) => void}) {
   const providers = useEmailContext(email => email.emailProviders);
   const providersPhase = useEmailContext(email => email.providersPhase);
@@ -20,19 +20,21 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
   const addEmailAccount = useEmailContext(email => email.addEmailAccount);
   const [isOpen, setIsOpen] = useState(false);
   const {fields, change, end} = useFormDraft('mailbox', EMPTY);
-  const [code, setCode] = useState('');
+  const store = useEmailStore();
+  const code = useEmailContext(email => email.newMailboxCode);
+  const setCode = (newMailboxCode: string) => store.setState({newMailboxCode});
   const [isCodeShown, setIsCodeShown] = useState(false);
   const {isBusy: isAdding, run} = useOneTask(isOpen);
   const {providerId, address} = fields;
 
   function close() {
     setIsOpen(false);
-    setCode('');
     setIsCodeShown(false);
   }
 
   function giveUp() {
     close();
+    setCode('');
     end();
   }
 
@@ -48,6 +50,7 @@ export function useMailboxForm(tell: {added: () => void; failed: (error: unknown
       });
       // Closed meanwhile, it may already hold the next mailbox.
       if (isStillOpen()) close();
+      if (store.getState().newMailboxCode === code) setCode('');
       end(fields);
       tell.added();
     } catch (error) {

@@ -84,3 +84,27 @@ it('keeps what is typed for the next mailbox while the last one is added', async
   expect(screen.getByLabelText('邮箱地址').props.value).toBe('d@x.cn');
   expect(screen.getByLabelText('授权码').props.value).toBe('5678');
 });
+
+it("keeps a mailbox's code over a closed dialog, until it has worked or is given up", async () => {
+  const code = () => screen.getByLabelText('授权码').props.value;
+  const reopen = async (leave: string) => {
+    await press(leave);
+    await press('添加邮箱');
+  };
+  await press('添加邮箱');
+  type('授权码', '1234');
+  await reopen('关闭');
+  expect(code()).toBe('1234');
+  await reopen('取消');
+  expect(code()).toBe('');
+
+  await press('选择邮箱服务商');
+  fireEvent.press(screen.getByText('163'));
+  type('邮箱地址', 'c@x.cn');
+  type('授权码', '5678');
+  await press('添加');
+  await press('关闭');
+  await act(async () => answer());
+  await press('添加邮箱');
+  expect(code()).toBe('');
+});

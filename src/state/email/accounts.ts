@@ -29,6 +29,7 @@ export function accountMembers({get, set, ask, questions}: EmailAccess): Account
   return {
     emailAccounts: [],
     accountsPhase: 'unread',
+    newMailboxCode: '',
     emailProviders: [],
     providersPhase: 'unread',
     refusals: {},

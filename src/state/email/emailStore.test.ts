@@ -79,6 +79,7 @@ it("shows no mailbox's folders under another, however late they come", async () 
 it('keeps nothing of an ended session, not even what was under way', async () => {
   const release = hold('/email');
   void Promise.all([state().refreshEmailFolders(), state().refreshEmailAccounts(), state().loadMoreEmails()]);
+  email.store.setState({newMailboxCode: 'secret'});
   endSession();
   await release();
   expect(state()).toEqual(email.store.getInitialState());

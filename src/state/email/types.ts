@@ -50,6 +50,8 @@ export interface PageMembers {
 export interface AccountMembers {
   emailAccounts: EmailAccount[];
   accountsPhase: LoadPhase;
+  /** As typed so far, for a mailbox that is being added. A secret, so it is held here and stored nowhere. */
+  newMailboxCode: string;
   emailProviders: MailboxProvider[];
   providersPhase: LoadPhase;
   /**
