@@ -47,6 +47,8 @@ test('brings a strayed page home, shows the login form, and lets the seller in',
   await page.goto(tab.origin('other') + ELSEWHERE_PATH);
   await tab.bootstrap();
   await tab.pass(1900);
+  // A browser leaves a moment after it was told to.
+  await page.waitForTimeout(500);
   expect(page.url()).toContain(ELSEWHERE_PATH);
   // Time passes in a document that is about to go.
   const passInto = async (path: string) => {

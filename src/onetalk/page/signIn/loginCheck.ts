@@ -9,6 +9,8 @@ import {getListContainer} from '../list/listElements';
 import {ACCOUNT} from '../selectors';
 
 const CHECK_EVERY_MS = 500;
+/** A sign-in may pass another site, as for a security check, which leads on by itself. */
+const LEAD_HOME_AFTER_MS = 2000;
 /** An inbox that names nobody for so long, and leads nowhere either, waits for a sign-in of its own. */
 const NAMELESS_MS = 45_000;
 
@@ -56,7 +58,7 @@ export function startLoginCheck(sites: Sites): void {
   };
   report();
   globals.__loginCheckInterval = window.setInterval(() => {
-    if (report() === false)
+    if (report() === false && Date.now() - startedAt >= LEAD_HOME_AFTER_MS)
       guarded('startLoginCheck', () => autoRedirectOnNotLoggedIn(sites), 'autoRedirectOnNotLoggedIn error:');
   }, CHECK_EVERY_MS);
 }
