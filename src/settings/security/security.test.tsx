@@ -1,5 +1,6 @@
 import {act, fireEvent, screen} from '@testing-library/react-native';
 import {Alert} from 'react-native';
+import * as platform from '@/core/platform';
 import {setGlobalToastAdapter} from '@/core/toast';
 import {ChatProvider} from '@/state/chat/ChatProvider';
 import {CreditProvider} from '@/state/credits/CreditProvider';
@@ -10,6 +11,7 @@ import {sessionOf, settle} from '@/testing/testWorkspace';
 import {SecurityPane} from '../dialog/SecurityPane';
 import {MobileAccountSecurityPage} from '../MobileAccountSecurityPage';
 import {linkWechatWithToken} from './linkWechat';
+import {useWechatBinding} from './useWechatBinding';
 
 jest.mock('@/core/settings', () => {
   const {settingsOf} = jest.requireActual('@/core/settings');
@@ -252,4 +254,12 @@ it.each([
   expect(lastToast() ?? alert.mock.lastCall?.[0]).toBe(text);
   const binding = {wechat_access_token: 'W', wechat_user_meta: {}, wechat_app_meta: {}, wechat_user_id: 'w1'};
   expect(sent().map(({body}) => body)).toEqual(text ? [] : [binding]);
+});
+
+it('calls WeChat unbound, and not still loading, where reading its state breaks off', async () => {
+  const Pane = () => <SecurityPane wechat={useWechatBinding(true)} />;
+  jest.spyOn(platform, 'isWebAndDesktop').mockReturnValueOnce(true);
+  server.replyWith({id: 'u1', user_id: 'u1', ...BOTH, identities: [null]});
+  await renderSignedIn(<Pane />);
+  expect(screen.getByText('未绑定')).toBeTruthy();
 });

@@ -20,7 +20,11 @@ export function useWechatBinding(isInSight: boolean) {
 
   useEffect(() => {
     if (!isInSight || !accessToken || !isWebAndDesktop()) return;
-    return takeAnswer(checkWechatBindStatus(accessToken), setStatus);
+    return takeAnswer(checkWechatBindStatus(accessToken), setStatus, failure => {
+      // A build without the sign-in service, say: nobody binds anything there.
+      console.error('[WeChat] The binding could not be read:', failure);
+      setStatus({phase: 'read'});
+    });
   }, [isInSight, accessToken]);
 
   // An attempt outlasts the closing of the dialog, but not the session that began it.
