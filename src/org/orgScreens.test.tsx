@@ -5,10 +5,13 @@ import {CreditProvider} from '@/state/credits/CreditProvider';
 import {OrgProvider} from '@/state/org/OrgProvider';
 import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
-import {signIn, TestServer} from '@/testing/testServer';
+import {renderSignedIn} from '@/testing/renderSignedIn';
+import {signIn, TestServer, type SentRequest} from '@/testing/testServer';
+import {settle} from '@/testing/testWorkspace';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {OrgInvitationModal} from './OrgInvitationModal';
 import {OrgMemberChatFilter} from './OrgMemberChatFilter';
+import {EditMemberQuotaModal} from './team/EditMemberQuotaModal';
 
 beforeEach(() => {
   muteConsole();
@@ -72,6 +75,31 @@ describe('an invitation', () => {
     await waitFor(() => expect(answers()).toHaveLength(2));
     expect(onCompleted).not.toHaveBeenCalled();
   });
+});
+
+it.each([
+  ['switched off with its points still stored', false, 250, [{quota_enabled: true, quota_points: 250}]],
+  ['in force', true, 250, []],
+  ['not there', false, null, []],
+])('saves a quota as the dialog filled it where it is %s', async (_, isOn, points, sent) => {
+  const quota = {quota_enabled: isOn, quota_points: points, month_used_points: 300};
+  const member = {user_id: 'u2', nickname: '陈思齐', status: 'active', quota} as OrganizationMember;
+  const server = new TestServer();
+  server.replyWith(({path}: SentRequest) =>
+    Response.json(path === '/organization/7/user/u2' ? member : {id: 7, user_id: 'u1', items: [], data: []}),
+  );
+  const dialog = {orgId: 7, visible: true, member, avatarBackgroundColor: '#40d2bf', onClose: jest.fn()};
+  await renderSignedIn(
+    <CreditProvider>
+      <OrgProvider>
+        <EditMemberQuotaModal {...dialog} onSuccess={jest.fn()} />
+      </OrgProvider>
+    </CreditProvider>,
+  );
+  expect(screen.queryAllByText(/按此配额本月将无法继续使用/)).toHaveLength(sent.length);
+  fireEvent.press(screen.getByText('保存修改'));
+  await act(settle);
+  expect(server.requests.filter(({method}) => method === 'PATCH').map(({body}) => body)).toEqual(sent);
 });
 
 describe('the choice of a member', () => {

@@ -17,11 +17,13 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
   /** Nothing while the entry follows the record. */
   const [typed, setEntry] = useState<string>();
   const entry = typed ?? String(member.quota.quota_points ?? '');
+  /** Points may still be stored for a quota that is switched off: those hold only once they are saved. */
+  const isAsStored = typed === undefined && (!entry || member.quota.quota_enabled);
   const [isSaving, run] = useOneAtATime();
 
   async function save() {
     // Another administrator may have given him a quota since.
-    if (typed === undefined) return onSaved();
+    if (isAsStored) return onSaved();
     const points = positiveNumber(entry);
     // Only an empty entry lifts the limit: "一千" is no wish to have none.
     if (points === undefined && entry.trim()) return showToast('请输入大于 0 的配额点数', 'error');
@@ -32,8 +34,7 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
     onSaved();
   }
 
-  /** Nothing would be left to him of what is typed. */
-  const isUsedUp =
-    typed !== undefined && (positiveNumber(typed) ?? Infinity) <= member.quota.month_used_points;
+  /** Nothing would be left to him of what would be saved. */
+  const isUsedUp = !isAsStored && (positiveNumber(entry) ?? Infinity) <= member.quota.month_used_points;
   return {member, entry, setEntry, isUsedUp, isSaving, save: () => void run(save)};
 }
