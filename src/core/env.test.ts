@@ -54,6 +54,15 @@ it('holds the same settings in every environment', () => {
   expect(names[2]).toEqual(names[0]);
 });
 
+it.each(['prod', 'dev', 'local'] as const)(
+  'names the version that is being built in each form of %s',
+  name => {
+    const settings = settingsOf(name);
+    const versions = ['MOBILE', 'DESKTOP'].map(form => settings.get(`EXPO_PUBLIC_${form}_APP_VERSION`));
+    expect(versions).toEqual([version, version]);
+  },
+);
+
 it('lets a build put its own addresses in place', () => {
   const {getEnvVar} = loadWith({
     EXPO_PUBLIC_APP_ENV: 'local',

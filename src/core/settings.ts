@@ -47,6 +47,7 @@ const BUILD_VALUES: Readonly<Record<string, string | undefined>> = {
 const EVERYWHERE: Settings = {
   // The version that is being built: a fixed text would offer each update for ever.
   EXPO_PUBLIC_MOBILE_APP_VERSION: version,
+  EXPO_PUBLIC_DESKTOP_APP_VERSION: version,
   // Pages check the file against the hash of this very version, and refuse any other.
   EXPO_PUBLIC_DIAGRAM_LIBRARY_URL: 'https://cdn.jsdelivr.net/npm/mermaid@11.12.3/dist/mermaid.min.js',
   EXPO_PUBLIC_FLAG_IMAGE_URL: 'https://flagcdn.com',
@@ -83,7 +84,6 @@ const PROD: Settings = {
   EXPO_PUBLIC_SSE_BASE_URL: 'https://www.quenmark.example/web',
   EXPO_PUBLIC_SUPABASE_URL: 'https://www.quenmark.example',
   EXPO_PUBLIC_SUPABASE_ANON_KEY: '',
-  EXPO_PUBLIC_DESKTOP_APP_VERSION: '1.5.24',
   EXPO_PUBLIC_ANDROID_APP_QA_CODE_PATH: 'https://download.quenmark.example/android/qr-code.png',
   EXPO_PUBLIC_ANDROID_APP_DOWNLOAD_URL: 'https://download.quenmark.example/android/latest.apk',
   EXPO_PUBLIC_DESKTOP_WINDOWS_DOWNLOAD_URL: 'https://download.quenmark.example/desktop/setup.exe',
@@ -102,7 +102,6 @@ const DEV: Settings = {
   EXPO_PUBLIC_SSE_BASE_URL: 'https://dev.quenmark.example/web',
   EXPO_PUBLIC_SUPABASE_URL: 'https://dev.quenmark.example',
   EXPO_PUBLIC_SUPABASE_ANON_KEY: '',
-  EXPO_PUBLIC_DESKTOP_APP_VERSION: '1.5.20',
   EXPO_PUBLIC_ANDROID_APP_QA_CODE_PATH: 'https://download.dev.quenmark.example/android/qr-code.png',
   EXPO_PUBLIC_ANDROID_APP_DOWNLOAD_URL: 'https://download.dev.quenmark.example/android/latest.apk',
   EXPO_PUBLIC_DESKTOP_WINDOWS_DOWNLOAD_URL: 'https://download.dev.quenmark.example/desktop/setup.exe',
@@ -136,7 +135,6 @@ function localSettings(): Settings {
     EXPO_PUBLIC_DESKTOP_MAC_INTEL_DOWNLOAD_URL: `${backend}/downloads/desktop/x64.dmg`,
     // The local backend takes any key; the sign-in client asks only that there is one.
     EXPO_PUBLIC_SUPABASE_ANON_KEY: 'local',
-    EXPO_PUBLIC_DESKTOP_APP_VERSION: '1.5.19',
     // Whoever serves a local build may add to its table: only the server knows the ports that it was given.
     ...(globalThis as {LOCAL_SETTINGS?: Settings}).LOCAL_SETTINGS,
   };
