@@ -136,6 +136,25 @@ test('a report is copied with its tables, and printed to its end', async ({page,
   await expect(button(page, '收藏')).toBeVisible();
 });
 
+test("a flowchart has the app's boxes and lines, unless it brings a theme", async ({
+  openSignedIn,
+  backend,
+}) => {
+  prepareReport(backend);
+  const chart = (theme = '') => `\`\`\`mermaid\n${theme}flowchart LR\nA ==> B\nB --> C\n\`\`\`\n`;
+  backend.reply(DOWNLOAD, {text: chart() + chart("%%{init: {'theme': 'dark'}}%%\n")});
+  const page = await openSignedIn('/file');
+  await page.getByText('阀门行情.md').click();
+  const [plain, dark] = [0, 1].map(place => page.frameLocator('iframe').nth(place));
+  const box = plain!.locator('.node rect').first();
+  await expect(box).toHaveCSS('fill', 'rgb(248, 249, 250)');
+  await expect(box).toHaveCSS('stroke-width', '2px');
+  const lines = plain!.locator('.flowchart-link');
+  await expect(lines.first()).toHaveCSS('stroke-width', '3.5px');
+  await expect(lines.last()).toHaveCSS('stroke-width', '2px');
+  await expect(dark!.locator('.node rect').first()).toHaveCSS('fill', 'rgb(31, 32, 32)');
+});
+
 test('a file takes a reason, says when it cannot be read, and leads to its chat', async ({
   openSignedIn,
   backend,

@@ -98,8 +98,24 @@ body {
 .edgeLabel {color: #6c757d; background: white}
 `;
 
+/** Once more from within the drawing, for the kinds where the library's own rules go before the page's. */
+const DRAWING_STYLE = `&:where(.flowchart, .classDiagram) {
+  .node rect:where(:not(.text)), .node circle, .node ellipse, .node polygon, .node path {
+    fill: #f8f9fa; stroke: #6c757d; stroke-width: 2px;
+  }
+  .nodeLabel {color: #212529}
+  .flowchart-link, .marker {stroke: #6c757d}
+  .marker {fill: #6c757d}
+  .flowchart-link:where(:not(.edge-thickness-thick, .edge-thickness-invisible)) {stroke-width: 2px}
+  .edgeLabel {color: #6c757d}
+  .edgeLabel p {background-color: white}
+}`;
+/** In the settings that a source may bring. */
+const HAS_OWN_THEME = /\btheme\w*["']?\s*:/;
+
 /** A page that draws the diagram and tells the app its height. */
 function buildMermaidPage(source: string): string {
+  const settings = HAS_OWN_THEME.test(source) ? SETTINGS : {...SETTINGS, themeCSS: DRAWING_STYLE};
   return `<!DOCTYPE html>
 <html>
 <head>
@@ -152,7 +168,7 @@ async function draw() {
   sendPicture();
 }
 try {
-  mermaid.initialize(${JSON.stringify(SETTINGS)});
+  mermaid.initialize(${JSON.stringify(settings)});
   draw();
 } catch (error) {
   console.error('Mermaid initialization error:', error);
