@@ -117,6 +117,7 @@ export {ComplaintGuidelines} from '@/pages/legalPages';
 export {useSharingContext} from '@/state/sharing/SharingContext';
 export {SharingModal} from '@/sharing/SharingModal';
 export {SharingProvider} from '@/sharing/SharingProvider';
-export {NavigationProvider, useNavigationContext} from '@/state/workspace/NavigationProvider';
+export {NavigationProvider} from '@/state/workspace/NavigationProvider';
+export {useNavigationContext} from '@/around/useNavigationContext';
 export {CompactAppLayout} from '@/web/layout/CompactAppLayout';
 export {useAppNavigation} from '@/around/useAppNavigation';
