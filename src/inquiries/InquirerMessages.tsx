@@ -33,12 +33,14 @@ interface InquirerMessagesProps extends QuickActions {
   /** There is nothing to show yet. */
   loading: boolean;
   /** How far the inbox page is with it. Only once it is "here" do no messages mean that none were written. */
-  conversation: PageConversation;
+  conversation?: PageConversation;
   /** It has given nothing older when it was asked. */
-  isHistoryWhole: boolean;
+  isHistoryWhole?: boolean;
   onLoadMore: () => Promise<void>;
   hasMore?: boolean;
   target?: MessageTarget;
+  /** The same for a host that has no record of its own. */
+  targetMessageId?: MessageTarget['targetMessageId'];
   /** Keeps what is written to a part of the width. The list scrolls under all of it. */
   column?: ViewStyle;
 }
@@ -61,11 +63,12 @@ function Conversation({
   messages,
   inquirer,
   loading,
-  conversation,
-  isHistoryWhole,
+  conversation = 'here',
+  isHistoryWhole = true,
   onLoadMore,
   hasMore = false,
   target,
+  targetMessageId,
   column,
   ...actions
 }: InquirerMessagesProps & {inquirer: SelectedInquirer}) {
@@ -78,7 +81,8 @@ function Conversation({
   const {isRefreshing, loadOlder} = useOlderMessages(hasMore, onLoadMore);
   const isWhole = isHistoryWhole && !hasMore;
   const transfer = useTransferHistory(inquirer.ali_inquirer_id, isWhole && !isRefreshing, onLoadMore);
-  useScrollAlong(list, rows, target);
+  const ownTarget = useMemo(() => ({targetMessageId}), [targetMessageId]);
+  useScrollAlong(list, rows, target ?? ownTarget);
 
   const scrollToNewest = useCallback(() => list.current?.scrollToNewest(), []);
   const name = inquirer.inquirer_name;

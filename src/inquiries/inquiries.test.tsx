@@ -1,7 +1,7 @@
 import {NavigationContext as RouteContext} from '@react-navigation/native';
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import type {ReactElement} from 'react';
-import {Linking} from 'react-native';
+import {FlatList, Linking} from 'react-native';
 import {MessageSurroundings} from '@/testing/MessageSurroundings';
 import {InquirerReplyButton} from '@/messages/bubble/InquirerReplyButton';
 import {splitAtLinks} from '@/markdown/addresses';
@@ -21,6 +21,7 @@ import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {AliTmNav} from './AliTmNav';
 import {AliTmPage} from './AliTmPage';
 import {InquirerMessageBubble} from './InquirerMessageBubble';
+import {InquirerMessages} from './InquirerMessages';
 import {MobileTmDetail} from './MobileTmDetail';
 import {MobileTmList} from './MobileTmList';
 import {MobileTmMenu} from './MobileTmMenu';
@@ -325,6 +326,24 @@ describe('a conversation', () => {
     act(() => jest.advanceTimersByTime(10_000));
     screen.getByText(text);
     screen.getByText('Text 0');
+  });
+
+  it('is all there is unless its host says otherwise, and shows the message that was asked for', async () => {
+    const scrollToIndex = jest.spyOn(FlatList.prototype, 'scrollToIndex').mockReturnValue();
+    await show(
+      <InquirerMessages
+        messages={[messageOf(1), messageOf(2), messageOf(3)]}
+        inquirer={inquirerOf('a')}
+        loading={false}
+        onLoadMore={async () => undefined}
+        targetMessageId={2}
+      />,
+    );
+    await act(() => jest.advanceTimersByTimeAsync(1000));
+    expect(screen.queryByText('重新登录')).toBeNull();
+    screen.getByText('没有更多数据了');
+    expect(scrollToIndex.mock.calls.map(([to]) => to.index)).toEqual([1]);
+    scrollToIndex.mockRestore();
   });
 
   it('is opened in the inbox page, which marks it as read, only while its screen is in front', async () => {
