@@ -1,5 +1,5 @@
-import {File} from 'expo-file-system';
-import type {ImagePickerAsset, ImagePickerOptions, ImagePickerResult} from 'expo-image-picker';
+import {File, FileMode} from 'expo-file-system';
+import type {ImagePickerOptions, ImagePickerResult} from 'expo-image-picker';
 
 export interface PickedImage {
   /** Local address of the image; a blob address in a browser. */
@@ -49,29 +49,32 @@ export async function takePendingImages(): Promise<PickedImage[]> {
   return result && 'assets' in result ? imagesOf(result) : [];
 }
 
-const imagesOf = ({assets}: ImagePickerResult) => Promise.all((assets ?? []).map(imageOf));
+const imagesOf = ({assets}: ImagePickerResult): PickedImage[] =>
+  (assets ?? []).map(({uri, fileName, mimeType, type, fileSize, file}) => {
+    const copy = readCopy(uri);
+    return {
+      uri,
+      fileName: fileName ?? null,
+      type: copy?.isJpeg ? 'image/jpeg' : (mimeType ?? type ?? null),
+      fileSize: copy?.size ?? fileSize ?? null,
+      ...(file && {file}),
+    };
+  });
 
 /**
  * Android's picker gives a compressed copy, but the size and type of the original. Nearly every copy is a JPEG, also
- * where its name ends otherwise.
+ * where its name ends otherwise. Its first bytes tell, so no more of a large photo is read here.
  */
-async function imageOf({
-  uri,
-  fileName,
-  mimeType,
-  type,
-  fileSize,
-  file,
-}: ImagePickerAsset): Promise<PickedImage> {
-  const copy = await readCopy(uri).catch(() => undefined);
-  const isJpeg = copy?.[0] === 0xff && copy[1] === 0xd8;
-  return {
-    uri,
-    fileName: fileName ?? null,
-    type: isJpeg ? 'image/jpeg' : (mimeType ?? type ?? null),
-    fileSize: copy?.length ?? fileSize ?? null,
-    ...(file && {file}),
-  };
+function readCopy(uri: string): {size: number | null; isJpeg: boolean} | undefined {
+  try {
+    const copy = new File(uri).open(FileMode.ReadOnly);
+    try {
+      const [first, second] = copy.readBytesSync(2);
+      return {size: copy.size, isJpeg: first === 0xff && second === 0xd8};
+    } finally {
+      copy.close();
+    }
+  } catch {
+    return undefined;
+  }
 }
-
-const readCopy = async (uri: string) => new File(uri).bytes();
