@@ -67,3 +67,14 @@ test('brings a strayed page home, shows the login form, and lets the seller in',
   await tab.bootstrap();
   expect(await tab.posted('LOGIN_STATUS')).toMatchObject([{isLoggedIn: true}]);
 });
+
+test('gives a slow line time to bring a strayed page home', async ({page, tab}) => {
+  await page.goto(tab.origin('other') + ELSEWHERE_PATH);
+  const ways: string[] = [];
+  page.on('console', line => line.text().includes('redirect to') && ways.push(line.text()));
+  // Never answered.
+  await page.route(`**${INBOX_PATH}*`, () => {});
+  await tab.bootstrap();
+  await tab.pass(3900);
+  expect(ways).toHaveLength(1);
+});

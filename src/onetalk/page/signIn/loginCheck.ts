@@ -57,8 +57,11 @@ export function startLoginCheck(sites: Sites): void {
     return isLoggedIn;
   };
   report();
+  let waitsSince = startedAt;
   globals.__loginCheckInterval = window.setInterval(() => {
-    if (report() === false && Date.now() - startedAt >= LEAD_HOME_AFTER_MS)
-      guarded('startLoginCheck', () => autoRedirectOnNotLoggedIn(sites), 'autoRedirectOnNotLoggedIn error:');
+    if (report() !== false || Date.now() - waitsSince < LEAD_HOME_AFTER_MS) return;
+    // Each call starts the way home anew: at every check, and a slow line would never get there.
+    waitsSince = Date.now();
+    guarded('startLoginCheck', () => autoRedirectOnNotLoggedIn(sites), 'autoRedirectOnNotLoggedIn error:');
   }, CHECK_EVERY_MS);
 }
