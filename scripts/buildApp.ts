@@ -2,7 +2,7 @@ import {spawn} from 'node:child_process';
 import {createHash} from 'node:crypto';
 import {existsSync, readFileSync, readdirSync, statSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
-import {joinScripts, preloadPages, SCRIPTS} from './firstLoad.ts';
+import {joinScripts, preloadPages, SCRIPTS, shortenNames} from './firstLoad.ts';
 import {keepModuleNames} from './moduleNames.ts';
 
 const ROOT = join(import.meta.dirname, '..');
@@ -117,6 +117,7 @@ export async function buildApp(
   if (build.platform === 'web') {
     keepModuleNames(folder, SCRIPTS);
     joinScripts(folder);
+    shortenNames(folder);
     preloadPages(folder);
   }
   writeFileSync(stamp, sources);

@@ -1,5 +1,5 @@
 import {createHash} from 'node:crypto';
-import {readdirSync, readFileSync, rmSync, writeFileSync} from 'node:fs';
+import {readdirSync, readFileSync, renameSync, rmSync, writeFileSync} from 'node:fs';
 import {join} from 'node:path';
 import {AUTH_CONFIG, NAVIGATION_ROUTES} from '../src/core/constants.ts';
 
@@ -123,6 +123,24 @@ export function joinScripts(site: string): void {
   }
   const page = join(site, 'index.html');
   writeFileSync(page, rename(readFileSync(page, 'utf8')));
+}
+
+/** Enough of a hash to tell any two scripts apart. */
+const shortName = (name: string) => name.replace(/([0-9a-f]{12})[0-9a-f]{20}(?=\.js$)/, '$1');
+
+/** The first scripts name nearly all others, and nothing packs the digits of a hash. */
+export function shortenNames(site: string): void {
+  const folder = join(site, SCRIPTS);
+  const shorten = (file: string) =>
+    writeFileSync(
+      file,
+      readFileSync(file, 'utf8').replace(/(?<=\/_expo\/static\/js\/web\/)[^"]+/g, shortName),
+    );
+  for (const name of readdirSync(folder)) {
+    renameSync(join(folder, name), join(folder, shortName(name)));
+    shorten(join(folder, shortName(name)));
+  }
+  shorten(join(site, 'index.html'));
 }
 
 interface FirstFiles {
