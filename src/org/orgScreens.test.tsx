@@ -81,18 +81,24 @@ it.each([
   ['switched off with its points still stored', false, 250, [{quota_enabled: true, quota_points: 250}]],
   ['in force', true, 250, []],
   ['not there', false, null, []],
+  ['not there, with no points', false, 0, []],
 ])('saves a quota as the dialog filled it where it is %s', async (_, isOn, points, sent) => {
   const quota = {quota_enabled: isOn, quota_points: points, month_used_points: 300};
   const member = {user_id: 'u2', nickname: '陈思齐', status: 'active', quota} as OrganizationMember;
   const server = new TestServer();
   server.replyWith(({path}: SentRequest) =>
-    Response.json(path === '/organization/7/user/u2' ? member : {id: 7, user_id: 'u1', items: [], data: []}),
+    Response.json(
+      path.startsWith('/organization/7/user/u2')
+        ? {...member, ...quota}
+        : {id: 7, user_id: 'u1', items: [], data: []},
+    ),
   );
   const dialog = {orgId: 7, visible: true, member, avatarBackgroundColor: '#40d2bf', onClose: jest.fn()};
+  const onSuccess = jest.fn();
   await renderSignedIn(
     <CreditProvider>
       <OrgProvider>
-        <EditMemberQuotaModal {...dialog} onSuccess={jest.fn()} />
+        <EditMemberQuotaModal {...dialog} onSuccess={onSuccess} />
       </OrgProvider>
     </CreditProvider>,
   );
@@ -100,6 +106,7 @@ it.each([
   fireEvent.press(screen.getByText('保存修改'));
   await act(settle);
   expect(server.requests.filter(({method}) => method === 'PATCH').map(({body}) => body)).toEqual(sent);
+  expect(onSuccess).toHaveBeenCalledTimes(1);
 });
 
 describe('the choice of a member', () => {

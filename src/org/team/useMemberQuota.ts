@@ -18,7 +18,7 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
   const [typed, setEntry] = useState<string>();
   const entry = typed ?? String(member.quota.quota_points ?? '');
   /** Points may still be stored for a quota that is switched off: those hold only once they are saved. */
-  const isAsStored = typed === undefined && (!entry || member.quota.quota_enabled);
+  const isAsStored = typed === undefined && (!positiveNumber(entry) || member.quota.quota_enabled);
   const [isSaving, run] = useOneAtATime();
 
   async function save() {
