@@ -2,7 +2,7 @@ import {serverTime} from '../../backend/data/time.ts';
 import type {BackendControls, Hold} from '../../backend/server.ts';
 import {countRedraws, readRedraws} from '../../bench/redraws.ts';
 import {turnBackAfter} from '../elsewhere.ts';
-import {answerWithReport} from '../reports.ts';
+import {answerWithReport, reportSteps} from '../reports.ts';
 import {ask, button, shown} from '../steps.ts';
 import {expect, openChat, test} from '../web.ts';
 
@@ -264,4 +264,48 @@ test('a report that is written again is the new one wherever it is open, and in 
     });
   }
   await expect(page.getByRole('tab')).toHaveText(['Acme', 'Nordwind']);
+});
+
+test('each tab keeps its own of the reports that an answer writes, through the next editions and other chats', async ({
+  openSignedIn,
+  backend,
+}) => {
+  const {chats, demoUser} = backend.state;
+  const {id} = chats.insert({name: '两家', user_id: demoUser.user_id});
+  chats.insert({name: '别的', user_id: demoUser.user_id});
+  const page = await openSignedIn();
+  await openChat(page, '两家');
+  const askForBoth = async (price: number, end?: Promise<unknown>) => {
+    const write = (name: string, waits = {}) =>
+      reportSteps(backend, id, name, `# ${name} 背调\n\n${name} 报 ${price} 美元`, waits);
+    backend.scriptAnswer(id, {steps: () => [...write('Acme'), ...write('Nordwind', {end})]});
+    await ask(page, `按 ${price} 美元`);
+  };
+  const expectOwnTexts = async (price: number) => {
+    for (const name of ['Acme', 'Nordwind']) {
+      await page.getByRole('tab', {name}).click();
+      await expect(page.getByRole('tabpanel')).toContainText(`${name} 报 ${price} 美元`);
+    }
+  };
+
+  const end = Promise.withResolvers<void>();
+  await askForBoth(10, end.promise);
+  await expect(shown(page, 'Nordwind 快好了')).toBeVisible();
+  await expect(page.getByRole('tabpanel')).toContainText('Acme 报 10 美元');
+  await shown(page, '报告正在生成中...').click();
+  await expectOwnTexts(10);
+  end.resolve();
+  await shown(page, 'Nordwind.md').click();
+  await openChat(page, '别的');
+  await openChat(page, '两家');
+  await shown(page, 'Acme.md').click();
+  await expectOwnTexts(10);
+
+  await askForBoth(12);
+  await expect(shown(page, 'Nordwind 写好了').last()).toBeVisible();
+  await expectOwnTexts(12);
+  await page.getByRole('tab', {name: 'Acme'}).click();
+  await page.getByText('全屏').click();
+  await expect(page).toHaveURL(/file/);
+  await expect(shown(page, 'Acme 报 12 美元')).toBeVisible();
 });

@@ -13,7 +13,7 @@ import type {ProspectCompany} from '@/state/customers/types';
 import {createPanelStore, type PanelState} from '@/state/chat/panel/panelStore';
 import {companyTab, listTab, reportTab, type PanelTab} from '@/state/chat/panel/panelTabs';
 import {isOfOtherChat} from './isOfOtherChat';
-import {followReports, messageReportTab} from './reportTabs';
+import {followReports, freeKey, messageReportTab} from './reportTabs';
 import {restoreTabs} from './restoreTabs';
 
 const SAVE_DELAY_MS = 300;
@@ -141,6 +141,7 @@ export function createChatPanel(first: PanelSurroundings) {
     stay.isRestored = true;
     store.setState({activeKey: activeKey || (stored?.activeKey ?? '')});
     replacePanelTabs([...restored, ...asked.filter(({key}) => !restored.some(tab => tab.key === key))]);
+    nameReports();
     scheduleAutoOpen();
 
     for (const tab of restored) {
@@ -175,7 +176,10 @@ export function createChatPanel(first: PanelSurroundings) {
     // While a report is written the user may read another tab, or close the panel.
     if (!event.isAsked && streamedReports.has(String(mid))) return;
     streamedReports.add(String(mid));
-    const tab = messageReportTab({...event, mid}, around.source.get(), store.getState().tabs);
+    const {tabs, replacePanelTabs} = store.getState();
+    const tab = messageReportTab({...event, mid}, around.source.get(), tabs);
+    const others = freeKey(tabs, tab);
+    if (others !== tabs) replacePanelTabs(others);
     (event.isAsked ? open : openUnasked)(tab);
   }
 
@@ -183,6 +187,12 @@ export function createChatPanel(first: PanelSurroundings) {
     if (isOfOtherChat(event, around.chatId)) return;
     if (event.mid === undefined || event.mid === null) openFileReportTab(event);
     else openMessageReportTab(event.mid, event);
+  }
+
+  function nameReports(): void {
+    const {tabs, activeKey, replacePanelTabs} = store.getState();
+    const followed = followReports(tabs, activeKey, around.source.get());
+    if (followed !== tabs) replacePanelTabs(followed);
   }
 
   return {
@@ -213,6 +223,8 @@ export function createChatPanel(first: PanelSurroundings) {
       visit = stay;
       if (keepsTabs) planSaving(stay);
       else if (!former) store.getState().replacePanelTabs([]);
+      // Its answer may have gone on while nobody was here.
+      else nameReports();
       const stopWatching = store.subscribe((now, before) => {
         if (before.isOpen && !now.isOpen) stay.wasClosed = true;
         planSaving(stay);
@@ -243,11 +255,7 @@ export function createChatPanel(first: PanelSurroundings) {
       return () => stops.forEach(stop => stop());
     },
 
-    followReports(): void {
-      const {tabs, activeKey, replacePanelTabs} = store.getState();
-      const followed = followReports(tabs, activeKey, around.source.get());
-      if (followed !== tabs) replacePanelTabs(followed);
-    },
+    followReports: nameReports,
 
     /** A question about what the panel shows may lead to another chat. The panel comes along. */
     comeAlongTo(chatId: ChatId): void {

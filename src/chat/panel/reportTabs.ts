@@ -2,6 +2,7 @@ import {isSameId} from '@/core/ids';
 import {hasSameRows} from '@/core/sameValue';
 import {findOpenAnswer} from '@/state/chat/messages/messageRecords';
 import {
+  buildReportTabKey,
   getMessageReportStorageKey,
   getMidFromMessageReportTabKey,
   isOwnReport,
@@ -40,14 +41,34 @@ export function messageReportTab(
 }
 
 /**
+ * A message has one key for all that it writes. The tab of a report that is stored by now leaves it to the next one, and
+ * is named after its file.
+ */
+export function freeKey(tabs: PanelTab[], next: PanelTab): PanelTab[] {
+  const isStored = (tab: PanelTab) => tab.kind === 'report' && Boolean(tab.reportKey);
+  const former = isStored(next) ? undefined : tabs.find(tab => tab.key === next.key && isStored(tab));
+  if (former?.kind !== 'report') return tabs;
+  const key = buildReportTabKey(former.reportKey, former.key);
+  return tabs.filter(tab => tab.key !== key).map(tab => (tab === former ? {...tab, key} : tab));
+}
+
+/** Its file is noted as soon as there is one: the message may go on to write another report. */
+function withFile(tab: PanelTab, messages: readonly ChatMessage[]): PanelTab {
+  if (tab.kind !== 'report' || tab.reportKey) return tab;
+  const reportKey = getMessageReportStorageKey(findMessage(messages, tab.messageId));
+  return reportKey ? {...tab, reportKey} : tab;
+}
+
+/**
  * A report that is being written is named by its first line. One that was written again has two tabs until its answer
  * has ended: then the one in front takes the place of both. The same list, if nothing has changed.
  */
 export function followReports(
-  tabs: PanelTab[],
+  given: PanelTab[],
   activeKey: string,
   messages: readonly ChatMessage[],
 ): PanelTab[] {
+  const tabs = given.map(tab => withFile(tab, messages));
   const shown = tabs.map(tab => (tab.kind === 'report' && shownBy(tab, messages)) || tab.key);
   const front = tabs.findIndex(({key}) => key === activeKey);
   const single = tabs
@@ -61,5 +82,5 @@ export function followReports(
     const label = isItsOwn && hasText ? titleOf(message) : tab.label;
     return label === tab.label ? tab : {...tab, label};
   });
-  return hasSameRows(named, tabs) ? tabs : named;
+  return hasSameRows(named, given) ? given : named;
 }

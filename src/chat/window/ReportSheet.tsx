@@ -1,5 +1,6 @@
 import {useState} from 'react';
 import {useCrossPlatformEvent, type AppEvents} from '@/core/eventBus';
+import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
 import {isWriting} from '@/device/repairs/dialogFocus';
 import {createLastInFront} from '@/navigation/lastInFront';
@@ -10,7 +11,9 @@ import {hasComposerDraft} from '@/state/chat/composerDrafts';
 import {isPageCovered} from '@/ui/layers/coveredPage';
 import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
-import type {ChatId, ChatMode, MessageId} from '@/state/chat/types';
+import {useMessages} from '@/state/chat/messages/useChatMessages';
+import {getMessageReportStorageKey} from '@/state/chat/reportKeys';
+import type {ChatId, ChatMessage, ChatMode, MessageId} from '@/state/chat/types';
 import {ChatReport} from './ChatReport';
 import {isOfOtherChat} from '../panel/isOfOtherChat';
 
@@ -21,6 +24,13 @@ function reportOf({mid, reportKey: given}: AppEvents['chat:reportPreviewOpen']):
   const reportKey = given?.trim() || undefined;
   if (isPresent(mid)) return {mid, reportKey};
   return reportKey ? {reportKey} : undefined;
+}
+
+/** Its file from the moment that there is one: the message may go on to write another report. */
+function createFileFinder({mid, reportKey = ''}: ShownReport) {
+  let found = reportKey;
+  return (messages: ChatMessage[]) =>
+    (found ||= getMessageReportStorageKey(messages.findLast(({id}) => isSameId(id, mid))));
 }
 
 /** It would slide over what the user does. Who has just asked is still in the empty field, and waits for the report. */
@@ -44,7 +54,8 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
   const isFrontSheet = useFrontSheet();
   const setReportPreviewVisable = useChatContext(chat => chat.setReportPreviewVisable);
   const setReportPreviewMid = useChatContext(chat => chat.setReportPreviewMid);
-  const [report, setReport] = useState<ShownReport>();
+  const [report, setReport] = useState<ShownReport & {findFile: ReturnType<typeof createFileFinder>}>();
+  const reportKey = useMessages(source, messages => report?.findFile(messages));
   const [closedMids] = useState(() => new Set<string>());
 
   useCrossPlatformEvent('chat:reportPreviewOpen', event => {
@@ -52,7 +63,7 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
     const isUnwanted = !event.isAsked && (closedMids.has(String(event.mid)) || isInTheWay(chatId));
     const next = reportOf(event);
     if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
-    setReport(next);
+    setReport({...next, findFile: createFileFinder(next)});
     setReportPreviewVisable(true);
     if (next.mid !== undefined) setReportPreviewMid(next.mid);
   });
@@ -68,10 +79,11 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
   return (
     <ReportPreviewMobileSheet visible={report !== undefined && isInFront} onClose={close}>
       <ChatReport
+        key={`${mid} ${report?.reportKey}`}
         source={source}
         mode={mode}
         messageId={mid}
-        explicitReportKey={report?.reportKey}
+        explicitReportKey={reportKey}
         onClose={close}
         hideResizeHandle
         mobileNavigation={mobileNavigation}

@@ -14,6 +14,8 @@ interface SidebarTab {
   key: string;
   label: string;
   activeTextColor?: string;
+  /** The file that the tab shows, where it is known. */
+  reportKey?: string;
 }
 
 /** An open tab of the side panel as it is stored. What it shows besides its label follows from the key. */
@@ -73,7 +75,7 @@ function companyReportKey(companyBasicId: number, fileId: string, {companies}: S
   return company?.chats?.map(keyInChat).find(Boolean);
 }
 
-type TabForm = [pattern: RegExp, read: (found: string[], context: SidebarContext) => object];
+type TabForm = [pattern: RegExp, read: (found: string[], context: SidebarContext, tab: SidebarTab) => object];
 
 /** The keys of each kind of tab, and what each tells for bringing the tab back. */
 const TAB_FORMS: Record<PanelTab['kind'], TabForm[]> = {
@@ -93,10 +95,13 @@ const TAB_FORMS: Record<PanelTab['kind'], TabForm[]> = {
     ],
     [
       /^message-report-(.+)$/s,
-      ([messageId], {displayMessages}) => ({
+      ([messageId], {displayMessages}, {reportKey}) => ({
         messageId,
         reportKey:
-          getMessageReportStorageKey(displayMessages.find(({id}) => String(id) === messageId)) || undefined,
+          getMessageReportStorageKey(
+            displayMessages.find(({id}) => String(id) === messageId),
+            reportKey,
+          ) || undefined,
       }),
     ],
     [/^(report-key-.+)$/s, ([key = '']) => ({reportKey: parseReportKeyFromReportTabKey(key)})],
@@ -108,7 +113,7 @@ export function snapshotFromTab(tab: SidebarTab, context: SidebarContext): Sideb
   const {key, label, activeTextColor} = tab;
   for (const [pattern, read] of Object.values(TAB_FORMS).flat()) {
     const found = pattern.exec(key);
-    if (found) return {key, label, activeTextColor, ...read(found.slice(1), context)};
+    if (found) return {key, label, activeTextColor, ...read(found.slice(1), context, tab)};
   }
   return {key, label, activeTextColor};
 }

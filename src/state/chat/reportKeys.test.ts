@@ -28,6 +28,7 @@ it.each([
   ['the chosen one before its own', {report_key: 'own'}, ' chosen ', 'chosen'],
   ['its own when only blanks are chosen', {report_key: 'own'}, '  ', 'own'],
   ['the first filled one of its actions', {actions: ['{', report(''), report('b')]}, undefined, 'b'],
+  ['none while its newest has no file', {report_key: 'a', actions: [report('a'), report('')]}, undefined, ''],
   ['none without a message', null, undefined, ''],
 ])('finds the report of a message: %s', (_rule, message, chosen, key) => {
   expect(

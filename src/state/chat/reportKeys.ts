@@ -18,7 +18,7 @@ export function normalizeReportFileKey(value: string | null | undefined): string
   return key.startsWith(REPORT_BUCKET) ? key.slice(REPORT_BUCKET.length) : key;
 }
 
-/** The stored file of the report that a message has written last, or an empty text while it has none. */
+/** The stored file of the report that a message has begun last, or an empty text if it has none. */
 export function getMessageReportStorageKey(
   message: Pick<ChatMessage, 'report_key' | 'report_generating' | 'actions'> | null | undefined,
   explicitKey?: string | null,
@@ -26,10 +26,10 @@ export function getMessageReportStorageKey(
   const chosen = explicitKey?.trim();
   if (chosen) return chosen;
   if (!message || message.report_generating) return '';
-  if (message.report_key) return String(message.report_key);
-  const isStored = (action: MessageAction | undefined) => action?.type === 'report' && Boolean(action.key);
-  const last = parseActions(message.actions).findLast(isStored);
-  return last?.type === 'report' ? String(last.key) : '';
+  const last = parseActions(message.actions).findLast(action => action?.type === 'report');
+  // One that was stopped has no file, whatever the answer has written before.
+  if (last && !last.key) return '';
+  return String(message.report_key || last?.key || '');
 }
 
 /** A message holds the text of the report that it has written last; any other of its reports is a file like all others. */

@@ -171,6 +171,12 @@ it('keeps what the server leaves empty, and drops what it no longer has', async 
   server.messages = [{...answer(1), report_key: 'b.md'}];
   await chat.refreshMessagesFromServer(chatId);
   expect(chat.getMessagesFromMemory(chatId)[0]?.report_markdown).toBeUndefined();
+  chat.setMessages(chatId, messages => messages.map(message => ({...message, report_markdown: '# B'})));
+  // And has begun a third, which was stopped.
+  const stopped = JSON.stringify({type: 'report', index: 0, key: ''});
+  server.messages = [{...answer(1), report_key: 'b.md', actions: [stopped]}];
+  await chat.refreshMessagesFromServer(chatId);
+  expect(chat.getMessagesFromMemory(chatId)[0]?.report_markdown).toBeUndefined();
 });
 
 describe('a check that takes a while', () => {

@@ -4,6 +4,7 @@ import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {parseServerTime} from '@/core/time';
 import {composerQuoteKey} from '../composerQuotes';
 import {without} from '../questionParts';
+import {getMessageReportStorageKey} from '../reportKeys';
 import type {ChatId, ChatMessage, ComposerQuote, MessageId} from '../types';
 
 /** One key for everything that is kept per chat: events and routes carry the id as text. */
@@ -71,7 +72,8 @@ function mergeRecord(loaded: ChatMessage, held: ChatMessage): ChatMessage {
   };
   SERVER_FIRST.filter(name => !(name in loaded)).forEach(keep);
   // The text of a report says nothing about the next one, which the answer has written elsewhere.
-  if (!held.report_generating && loaded.report_key && loaded.report_key !== held.report_key) {
+  const isOfAnother = getMessageReportStorageKey(loaded) !== getMessageReportStorageKey(held);
+  if (!held.report_generating && loaded.report_key && isOfAnother) {
     delete kept.report_markdown;
     delete kept.report_preview_markdown;
   }

@@ -98,12 +98,12 @@ it('shows nothing of a report whose beginning it has not heard, and the next one
   const hear = (messages: ChatMessage[], ...events: ChatStreamEvent[]) =>
     events.reduce((held, event) => applyStreamEvent(held, {mid: 2, ...event}, {chatId: 7}), messages);
   const piece = {type: 'rc', v: 'USD**\n```\n'} as const;
-  const hidden = {report_generating: true, report_preview_markdown: undefined};
+  const hidden = {report_generating: true, report_markdown: undefined, report_preview_markdown: undefined};
 
   const opened = hear([{...answer, actions: [open]}], piece, piece);
   expect(opened[0]).toMatchObject(hidden);
   const resumed = hear(
-    [answer],
+    [{...answer, report_generating: true, report_markdown: '# 上一份'}],
     {type: 't', v: '写'},
     {type: 'rc', v: '# 10 '},
     {type: 'response_message', v: {id: 2, actions: [open]}},

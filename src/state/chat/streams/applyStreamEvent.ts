@@ -188,7 +188,7 @@ function confirmQuestion(messages: ChatMessage[], question: Fields, context: Str
 function overlayAnswer(messages: ChatMessage[], given: Fields, chatId: ChatId): ChatMessage[] {
   // The record stands for all that this device has missed, but for the text of a report.
   const answer = hasOpenReport(given)
-    ? {...given, report_generating: true, report_preview_markdown: undefined}
+    ? {...given, report_generating: true, report_markdown: undefined, report_preview_markdown: undefined}
     : given;
   if (!isMessageId(answer.id)) return messages;
   const defaults = {status: '', message: '', thinking_seconds: 0, thinking: true, isGenerating: true};
