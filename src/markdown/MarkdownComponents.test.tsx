@@ -126,6 +126,19 @@ describe('a link', () => {
     press();
     await waitFor(() => expect(workspace.selectedFile?.id).toBe(7));
   });
+
+  it('tells of a file that it is gone once the list has come without it', async () => {
+    const toasts: string[] = [];
+    setGlobalToastAdapter({show: text => toasts.push(text)});
+    open('[这里](u1/deleted.md)');
+    await waitFor(() => expect(workspace.files).toHaveLength(1));
+    server.replyWith(() => Response.json({}, {status: 500}));
+    press();
+    await waitFor(() => expect(toasts).toEqual(['未找到该文件，请稍后重试']));
+    server.replyWith(() => Response.json({data: [FILE], total: 1, pageSize: 20}));
+    press();
+    await waitFor(() => expect(toasts[1]).toBe('该文件已被删除，或您已无权查看'));
+  });
 });
 
 it('draws only the end of a growing text again, and nothing for an equal one', () => {

@@ -1,4 +1,5 @@
 import {useCallback} from 'react';
+import {goneText} from '@/core/request/failureText';
 import {showToast} from '@/core/toast';
 import type {MobileNavigation} from '@/navigation/navigate';
 import {useLatestWish} from '@/navigation/useLatestWish';
@@ -26,7 +27,7 @@ export function useOpenFileByKey(navigation?: MobileNavigation | null): (key: st
       // Leaving the favourites closes the text in which the link stood, which is no change of the user's mind.
       if (!isFavoriteMode && !isWished()) return false;
       if (file) openFile(file);
-      else showToast('未找到该文件，请稍后重试', 'warning');
+      else showToast(file === false ? goneText('文件') : '未找到该文件，请稍后重试', 'warning');
       return Boolean(file);
     },
     [noteWish, openFile, openSharedFile, store],

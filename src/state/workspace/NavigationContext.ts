@@ -118,8 +118,11 @@ export interface FileMembers {
   filesPhase: LoadPhase;
   selectedFile: FileItem | null;
   refreshFiles(): Promise<FileItem[]>;
-  /** Looks for a file that may be newer than the list here. It comes as soon as its page has. */
-  findFile(isWanted: (file: FileItem) => boolean): Promise<FileItem | undefined>;
+  /**
+   * Looks for a file that may be newer than the list here. It comes as soon as its page has. False when there is none,
+   * and nothing when that can't be said.
+   */
+  findFile(isWanted: (file: FileItem) => boolean): Promise<FileItem | false | undefined>;
   onFileSelect(file: FileItem | null): void;
   deleteFile(id: number): Promise<void>;
   /** Shows what the server has taken, in the list and on the selected record. */

@@ -19,6 +19,7 @@ const storedFiles = createStoredList('files', readFileRecord);
 
 export function createFileMembers(access: StoreAccess, adminFilter: () => string): FileMembers {
   const {get, set, around} = access;
+  let failure: object | undefined;
 
   const list = createListReader<FileItem>({
     failure: 'Failed to fetch files:',
@@ -43,6 +44,7 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
       tellGone('文件', selectedFile?.user_id === ownUserId);
     },
     stored: {list: storedFiles, filter: '&favorite_only=false'},
+    onEnd: ended => (failure = ended),
   });
   access.keepFresh('files', list.refresh);
 
@@ -68,7 +70,10 @@ export function createFileMembers(access: StoreAccess, adminFilter: () => string
       return get().files;
     },
 
-    findFile: list.find,
+    async findFile(isWanted) {
+      // The platform's staff have the files of one day or one user listed.
+      return (await list.find(isWanted)) ?? (failure || adminFilter() ? undefined : false);
+    },
 
     async deleteFile(id) {
       if (!around().session) return;
