@@ -35,6 +35,11 @@ it.each([
   expect(snapshotFromTab(tab, context)).toEqual({...tab, ...more});
 });
 
+it('keeps the file of a report under its own name, which the key of the tab may not tell', () => {
+  const tab = {key: 'report-key-u1--12--a--b.md', label: 'L', reportKey: 'u1/12/a--b.md'};
+  expect(snapshotFromTab(tab, context)).toEqual(tab);
+});
+
 it('keeps the panel of each chat, and goes on without a store', async () => {
   const state = buildCacheFromSidebarState([{key: 'company-7', label: 'ACME'}], 'company-7', true, context);
   await saveChatCardSidebarCache(12, state);

@@ -2,7 +2,11 @@ import type {ProspectCompany} from '@/api/prospects';
 import {getGlobalStorageManager} from '@/core/storage/instances';
 import type {StorageOptions} from '@/core/storage/types';
 import type {PanelTab} from './panel/panelTabs';
-import {getMessageReportStorageKey, parseReportKeyFromReportTabKey} from './reportKeys';
+import {
+  getMessageReportStorageKey,
+  normalizeReportFileKey,
+  parseReportKeyFromReportTabKey,
+} from './reportKeys';
 import type {ChatId, ChatMessage} from './types';
 
 /** The side panel opens by itself this long after its chat. */
@@ -104,7 +108,13 @@ const TAB_FORMS: Record<PanelTab['kind'], TabForm[]> = {
           ) || undefined,
       }),
     ],
-    [/^(report-key-.+)$/s, ([key = '']) => ({reportKey: parseReportKeyFromReportTabKey(key)})],
+    [
+      /^(report-key-.+)$/s,
+      // The key has "--" for each "/", and a file's name may have some of its own.
+      ([key = ''], _context, {reportKey}) => ({
+        reportKey: normalizeReportFileKey(reportKey) || parseReportKeyFromReportTabKey(key),
+      }),
+    ],
     [/^chat-file-(.+)$/s, ([fileId]) => ({fileId})],
   ],
 };
