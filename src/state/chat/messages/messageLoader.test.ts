@@ -171,12 +171,23 @@ it('keeps what the server leaves empty, and drops what it no longer has', async 
   server.messages = [{...answer(1), report_key: 'b.md'}];
   await chat.refreshMessagesFromServer(chatId);
   expect(chat.getMessagesFromMemory(chatId)[0]?.report_markdown).toBeUndefined();
-  chat.setMessages(chatId, messages => messages.map(message => ({...message, report_markdown: '# B'})));
-  // And has begun a third, which was stopped.
-  const stopped = JSON.stringify({type: 'report', index: 0, key: ''});
-  server.messages = [{...answer(1), report_key: 'b.md', actions: [stopped]}];
+});
+
+it.each([
+  ['drops the text of a report when the next one was stopped elsewhere', ['a.md'], ['a.md', ''], undefined],
+  ['drops half of a report when that was finished, and the next one stopped', [''], ['a.md', ''], undefined],
+  ['keeps half of a report that was stopped behind another', ['a.md', ''], ['a.md', ''], '# A'],
+])('%s', async (_what, before, now, text) => {
+  const written = (keys: string[]) => ({
+    ...answer(1),
+    actions: keys.map(key => JSON.stringify({type: 'report', index: 0, key})),
+  });
+  server.messages = [written(before)];
+  await chat.getMessages(chatId);
+  chat.setMessages(chatId, all => all.map(one => ({...one, report_preview_markdown: '# A'})));
+  server.messages = [{...written(now), report_key: 'a.md'}];
   await chat.refreshMessagesFromServer(chatId);
-  expect(chat.getMessagesFromMemory(chatId)[0]?.report_markdown).toBeUndefined();
+  expect(chat.getMessagesFromMemory(chatId)[0]?.report_preview_markdown).toBe(text);
 });
 
 describe('a check that takes a while', () => {

@@ -2,9 +2,9 @@ import {isSameId} from '@/core/ids';
 import {isPresent} from '@/core/readers';
 import {hasSameRows, keepIfSame} from '@/core/sameValue';
 import {parseServerTime} from '@/core/time';
+import {parseActions} from '../actions/messageActions';
 import {composerQuoteKey} from '../composerQuotes';
 import {without} from '../questionParts';
-import {getMessageReportStorageKey} from '../reportKeys';
 import type {ChatId, ChatMessage, ComposerQuote, MessageId} from '../types';
 
 /** One key for everything that is kept per chat: events and routes carry the id as text. */
@@ -65,6 +65,12 @@ const SERVER_FIRST = [
 /** An empty value of the server says nothing against the one held here. */
 const FILLED_FIRST = ['message', 'status', 'thinking_seconds'] as const satisfies (keyof ChatMessage)[];
 
+/** All that a message has begun, by their files. The text that it holds is of the last. */
+const reportsOf = ({actions, report_key}: ChatMessage) =>
+  parseActions(actions)
+    .flatMap(action => (action?.type === 'report' ? (action.key ?? '') : []))
+    .join() || report_key;
+
 function mergeRecord(loaded: ChatMessage, held: ChatMessage): ChatMessage {
   const kept: Partial<ChatMessage> = {};
   const keep = <Name extends keyof ChatMessage>(name: Name) => {
@@ -72,8 +78,7 @@ function mergeRecord(loaded: ChatMessage, held: ChatMessage): ChatMessage {
   };
   SERVER_FIRST.filter(name => !(name in loaded)).forEach(keep);
   // The text of a report says nothing about the next one, which the answer has written elsewhere.
-  const isOfAnother = getMessageReportStorageKey(loaded) !== getMessageReportStorageKey(held);
-  if (!held.report_generating && loaded.report_key && isOfAnother) {
+  if (!held.report_generating && loaded.report_key && reportsOf(loaded) !== reportsOf(held)) {
     delete kept.report_markdown;
     delete kept.report_preview_markdown;
   }
