@@ -29,6 +29,7 @@ it.each([
   ['its own when only blanks are chosen', {report_key: 'own'}, '  ', 'own'],
   ['the first filled one of its actions', {actions: ['{', report(''), report('b')]}, undefined, 'b'],
   ['none while its newest has no file', {report_key: 'a', actions: [report('a'), report('')]}, undefined, ''],
+  ['its own though its card names none', {report_key: 'a', actions: [report('')]}, undefined, 'a'],
   ['none without a message', null, undefined, ''],
 ])('finds the report of a message: %s', (_rule, message, chosen, key) => {
   expect(

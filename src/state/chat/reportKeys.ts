@@ -26,9 +26,10 @@ export function getMessageReportStorageKey(
   const chosen = explicitKey?.trim();
   if (chosen) return chosen;
   if (!message || message.report_generating) return '';
-  const last = parseActions(message.actions).findLast(action => action?.type === 'report');
+  const reports = parseActions(message.actions).filter(action => action?.type === 'report');
+  const last = reports.at(-1);
   // One that was stopped has no file, whatever the answer has written before.
-  if (last && !last.key) return '';
+  if (reports.length > 1 && !last?.key) return '';
   return String(message.report_key || last?.key || '');
 }
 
