@@ -141,7 +141,6 @@ export function createChatPanel(first: PanelSurroundings) {
     stay.isRestored = true;
     store.setState({activeKey: activeKey || (stored?.activeKey ?? '')});
     replacePanelTabs([...restored, ...asked.filter(({key}) => !restored.some(tab => tab.key === key))]);
-    nameReports();
     scheduleAutoOpen();
 
     for (const tab of restored) {
@@ -178,8 +177,7 @@ export function createChatPanel(first: PanelSurroundings) {
     streamedReports.add(String(mid));
     const {tabs, replacePanelTabs} = store.getState();
     const tab = messageReportTab({...event, mid}, around.source.get(), tabs);
-    const others = freeKey(tabs, tab);
-    if (others !== tabs) replacePanelTabs(others);
+    replacePanelTabs(freeKey(tabs, tab));
     (event.isAsked ? open : openUnasked)(tab);
   }
 
@@ -187,12 +185,6 @@ export function createChatPanel(first: PanelSurroundings) {
     if (isOfOtherChat(event, around.chatId)) return;
     if (event.mid === undefined || event.mid === null) openFileReportTab(event);
     else openMessageReportTab(event.mid, event);
-  }
-
-  function nameReports(): void {
-    const {tabs, activeKey, replacePanelTabs} = store.getState();
-    const followed = followReports(tabs, activeKey, around.source.get());
-    if (followed !== tabs) replacePanelTabs(followed);
   }
 
   return {
@@ -223,8 +215,6 @@ export function createChatPanel(first: PanelSurroundings) {
       visit = stay;
       if (keepsTabs) planSaving(stay);
       else if (!former) store.getState().replacePanelTabs([]);
-      // Its answer may have gone on while nobody was here.
-      else nameReports();
       const stopWatching = store.subscribe((now, before) => {
         if (before.isOpen && !now.isOpen) stay.wasClosed = true;
         planSaving(stay);
@@ -255,7 +245,11 @@ export function createChatPanel(first: PanelSurroundings) {
       return () => stops.forEach(stop => stop());
     },
 
-    followReports: nameReports,
+    followReports(): void {
+      const {tabs, activeKey, replacePanelTabs} = store.getState();
+      const followed = followReports(tabs, activeKey, around.source.get());
+      if (followed !== tabs) replacePanelTabs(followed);
+    },
 
     /** A question about what the panel shows may lead to another chat. The panel comes along. */
     comeAlongTo(chatId: ChatId): void {

@@ -45,9 +45,9 @@ export function messageReportTab(
  * is named after its file.
  */
 export function freeKey(tabs: PanelTab[], next: PanelTab): PanelTab[] {
-  const isStored = (tab: PanelTab) => tab.kind === 'report' && Boolean(tab.reportKey);
-  const former = isStored(next) ? undefined : tabs.find(tab => tab.key === next.key && isStored(tab));
-  if (former?.kind !== 'report') return tabs;
+  const former = tabs.find(({key}) => key === next.key);
+  const isStored = next.kind === 'report' && next.reportKey;
+  if (isStored || former?.kind !== 'report' || !former.reportKey) return tabs;
   const key = buildReportTabKey(former.reportKey, former.key);
   return tabs.filter(tab => tab.key !== key).map(tab => (tab === former ? {...tab, key} : tab));
 }
