@@ -1,5 +1,4 @@
 import X from 'lucide-react-native/icons/x';
-import {useState} from 'react';
 import {ActivityIndicator, ScrollView, StyleSheet, Text, View, type ScrollViewInstance} from 'react-native';
 import {goneText} from '@/core/request/failureText';
 import {printedWhole} from '@/device/repairs/printing';
@@ -58,13 +57,7 @@ export function ReportPreviewSidebar({
   const stored = useFinalReport(fileKey, message?.id, mode, text => writer && onCacheReportMarkdown?.(text));
   // What is held shows at once, while it is compared.
   const held = writer?.report_markdown;
-  const streamed = writer?.report_preview_markdown;
-  // Read on until the file has come, also when the answer begins another report before that.
-  const [lastStreamed, setLastStreamed] = useState({fileKey: '', text: ''});
-  const isLast = lastStreamed.fileKey === fileKey;
-  if (fileKey && streamed && !(isLast && lastStreamed.text === streamed))
-    setLastStreamed({fileKey, text: streamed});
-  const content = stored.text || held || streamed || (isLast ? lastStreamed.text : '');
+  const content = stored.text || held || writer?.report_preview_markdown || '';
   // Only where an older text shows: without one, the `EmptyState` below asks again by itself.
   useRetryByItself(stored.hasFailed && !stored.isGone && content !== '', stored.retry);
   const place = useListPlace<ScrollViewInstance>(isWriting || !fileKey ? undefined : `report ${fileKey}`);
