@@ -19,6 +19,8 @@ interface OneTalkEvents {
   SESSION_LIST_CHANGED: [sessions: SessionMeta[], hasGrown?: boolean];
   /** What the page shows of the conversation that it has open. */
   CONVERSATION_CHANGED: [SessionDetail];
+  /** The user has more to see in a conversation, or less, without news of its row. */
+  MARK_CHANGED: [{cid: string; unreadCount: number}];
   /** Messages that the user has not been told of yet. */
   NEW_TM_UNREAD_MESSAGES: [UnreadNews];
 }

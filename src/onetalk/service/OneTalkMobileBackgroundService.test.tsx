@@ -3,7 +3,7 @@ import {act, fireEvent, render, screen} from '@testing-library/react-native';
 import {showDialog} from '@/device/dialog';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {muteConsole} from '@/testing/muteConsole';
-import {sessionRow} from '@/testing/testInbox';
+import {sessionDetail, sessionRow} from '@/testing/testInbox';
 import {signIn, TestServer} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {triggerOneTalkLogoutEvent, triggerOneTalkShowWebViewEvent} from '../eventHub';
@@ -12,6 +12,7 @@ import {getOneTalkLoginState, resetOneTalkLoginState} from '../loginState';
 import {forgetSignIn} from '../lostSignIn';
 import {renewFailedPage} from '../registry';
 import {ONETALK_SITES} from '../sites';
+import {noteConversationInView} from '../sync/unseen';
 import {OneTalkMobileBackgroundService} from './OneTalkMobileBackgroundService';
 
 interface MockView {
@@ -186,13 +187,23 @@ it('takes notices away once their messages are read, and all of them with the se
     remove: jest.spyOn(jpushService, 'removeLocalNotification').mockReset(),
     removeAll: jest.spyOn(jpushService, 'removeAllNotifications').mockReset(),
   };
-  for (const unreadCount of [1, 0, 0]) {
-    const sessions = [sessionRow('dora', {name: 'Dora', lastMsgId: 'd1', unreadCount})];
+  const list = async (cid: string, unreadCount: number) => {
+    const sessions = [sessionRow(cid, {name: cid, lastMsgId: 'm1', unreadCount})];
     await post({type: 'EVENT', name: 'SESSION_LIST_CHANGED', data: {sessions}});
     await pass(0);
-  }
+  };
+  for (const unreadCount of [1, 0, 0]) await list('dora', unreadCount);
   const [notice] = service.add.mock.calls[0]!;
   expect(service.remove.mock.calls.filter(([id]) => id === notice.messageID)).toHaveLength(1);
+
+  // By now others have written, and the page no longer tells of her row.
+  await list('emma', 1);
+  await list('dora', 0);
+  const stopReading = noteConversationInView('emma');
+  await post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session: sessionDetail('emma')}});
+  stopReading();
+  expect(service.remove).toHaveBeenLastCalledWith(service.add.mock.lastCall![0].messageID);
+
   await act(async () => triggerOneTalkLogoutEvent());
   expect(service.removeAll).toHaveBeenCalledTimes(1);
 });

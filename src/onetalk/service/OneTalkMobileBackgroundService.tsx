@@ -30,7 +30,7 @@ function announce({sessions}: UnreadNews) {
 }
 
 /** What has been read, here or elsewhere, is announced no longer. */
-function withdrawRead(sessions: SessionMeta[]) {
+function withdrawRead(sessions: Pick<SessionMeta, 'cid' | 'unreadCount'>[]) {
   for (const {cid, unreadCount} of sessions) {
     if (!cid || unreadCount > 0 || unannounced.has(cid)) continue;
     unannounced.add(cid);
@@ -54,6 +54,7 @@ export function OneTalkMobileBackgroundService(props: ServiceProps) {
   const {isActive, pageKey, presence, handleHideLogin, hide} = useInboxService(props);
   useOneTalkEvent('NEW_TM_UNREAD_MESSAGES', announce);
   useOneTalkEvent('SESSION_LIST_CHANGED', withdrawRead);
+  useOneTalkEvent('MARK_CHANGED', mark => withdrawRead([mark]));
   useOneTalkEvent('OneTalkSignInLost', announceLostSignIn);
   useOneTalkEvent('OneTalkSyncSessionListStart', () =>
     jpushService.removeLocalNotification(SIGN_IN_NOTICE.messageID),

@@ -100,14 +100,28 @@ describe('unread messages', () => {
     );
     expect(events.filter(event => event.includes(': '))).toEqual(['Bob: Hi']);
   });
+
+  it('are told no second time after a long list was read', async () => {
+    await tell(row('And now?', 1));
+    page.rows = Array.from({length: 600}, (_, at) => sessionRow(`other ${at}`));
+    await page.host.loadSessionList();
+    events = [];
+    await tell(row('And now?', 1));
+    expect(events).toEqual(['list']);
+  });
 });
 
 describe('messages that the page reads in the user’s place', () => {
   let counts: Record<string, number>;
-  const stop = onOneTalkEvent('SESSION_LIST_CHANGED', rows => {
-    counts = Object.fromEntries(rows.map(({name, unreadCount}) => [name, unreadCount]));
-  });
-  afterAll(stop);
+  const stops = [
+    onOneTalkEvent('SESSION_LIST_CHANGED', rows => {
+      counts = Object.fromEntries(rows.map(({name, unreadCount}) => [name, unreadCount]));
+    }),
+    onOneTalkEvent('MARK_CHANGED', ({cid, unreadCount}) => {
+      counts[cid === 'a' ? 'Anna' : 'Bob'] = unreadCount;
+    }),
+  ];
+  afterAll(() => stops.forEach(stop => stop()));
   const list = async (unreadOfBob: number, unreadOfAnna = 0, last = '') => {
     const rowOf = (cid: string, name: string, unreadCount: number) =>
       sessionRow(cid, {name, unreadCount, lastMsgId: last || `${cid}0`});
@@ -194,6 +208,20 @@ describe('messages that the page reads in the user’s place', () => {
     await list(1, 0, 'b10');
     await list(0, 0, 'b10');
     expect(counts.Bob).toBe(0);
+  });
+
+  it('stay as many when the page counts them once more after a restart', async () => {
+    page.methods.loadSessionDetail = () => null;
+    for (const last of ['b12', 'b12', 'b12']) {
+      await list(1, 0, last);
+      await page.host.loadSessionDetail({ali_inquirer_id: 'b'});
+      await list(0, 0, last);
+      triggerOvraLogoutEvent();
+      page.post({type: 'DOCUMENT'});
+    }
+    expect(counts.Bob).toBe(1);
+    await list(2, 0, 'b14');
+    expect(counts.Bob).toBe(3);
   });
 });
 

@@ -39,7 +39,8 @@ function markAfter(cid: string, row: SessionMeta): Mark {
   const rise = hasFallen ? counted : counted - mark.counted;
   // He has read them on another device.
   if (hasFallen && !clicked.delete(cid) && cid !== open) next.unseen = 0;
-  if (rise > 0 && !isDrawn) next.unseen += rise;
+  // After a load the page may count once more what is reckoned with.
+  if (rise > 0 && !isDrawn) next.unseen = isNews ? next.unseen + rise : Math.max(next.unseen, counted);
   if (rise > 0 && isNews) untold.add(cid);
   if (isNews) Object.assign(next, {last: lastMsgId, by: rise > 0 ? 'BUYER' : 'SELLER'});
   if (next.last === lastMsgId) next.at = Number(modifyTime) || 0;
@@ -61,22 +62,40 @@ export function writerOf({cid, lastMsgId}: SessionMeta): Mark['by'] {
   return last === lastMsgId ? by : undefined;
 }
 
-/** The rows have not moved, but the user has more to see in them, or less. */
-function showTopAgain(): void {
-  if (top.length > 0) oneTalkEventEmitter.emit('SESSION_LIST_CHANGED', takeTop(top));
-}
+const tellMark = (cid: string) =>
+  oneTalkEventEmitter.emit('MARK_CHANGED', {cid, unreadCount: markOf(cid).unseen});
 
 /** From now on the former conversation has no more to tell than what its row says. */
 function enter(cid: string): void {
   if (cid === open) return;
+  const former = open;
   open = cid;
-  showTopAgain();
+  takeTop(top);
+  if (former !== undefined) tellMark(former);
 }
+
+/** Of a row further down the page never tells that its count has fallen. */
+const isTold = (cid: string) => top.some(row => row.cid === cid);
 
 /** The page is about to open a conversation. */
 export function noteOpening(cid: string): void {
-  if (markOf(cid).counted > 0) clicked.add(cid);
+  const mark = markOf(cid);
+  if (!isTold(cid)) keepMarks([[cid, {...mark, counted: 0}]]);
+  else if (mark.counted > 0) clicked.add(cid);
   enter(cid);
+}
+
+/** What the user has in front of him is seen, wherever it comes from. */
+export function noteShown(cid: string, messageIds: string[]): void {
+  if (!isInView(cid)) return;
+  // It is no news once the rest has come.
+  for (const id of messageIds) drawn.add(keyOf(cid, id));
+  const mark = markOf(cid);
+  if (!mark.last || !messageIds.includes(mark.last)) return;
+  untold.delete(cid);
+  if (mark.unseen === 0) return;
+  keepMarks([[cid, {...mark, unseen: 0}]]);
+  tellMark(cid);
 }
 
 /** Takes in the top of the page's list, and gives it as the user has to see it. */
@@ -90,6 +109,10 @@ export function takeTop(rows: SessionMeta[]): SessionMeta[] {
 /** What comes in the conversation that the page has open is told by its messages, once its row agrees. */
 export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail): void {
   enter(cid);
+  noteShown(
+    cid,
+    messages.map(({messageId}) => messageId),
+  );
   const mark = markOf(cid);
   const isRead = isInView(cid);
   const newest = messages.at(-1);
@@ -97,19 +120,18 @@ export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail)
     ({messageId}) => messageId === mark.last || drawn.has(keyOf(cid, messageId)),
   );
   const isWhole = !isComing && !isOld(row, mark);
-  // What he has read is no news once the rest has come.
-  if (isWhole || isRead) for (const {messageId} of messages) drawn.add(keyOf(cid, messageId));
+  if (isWhole) for (const {messageId} of messages) drawn.add(keyOf(cid, messageId));
   if (!isWhole || !newest) return;
   // The newest may come first, and some rows name a message that the page never draws.
   const isLater = ({time}: typeof newest) => lastKnown >= 0 || (mark.at > 0 && Number(time) > mark.at);
   const news = messages.slice(lastKnown + 1).filter(message => message.role === 'BUYER' && isLater(message));
   const unseen = isRead ? 0 : mark.unseen + news.length;
-  const counted = row.unreadCount;
+  const counted = isTold(cid) ? row.unreadCount : Math.min(row.unreadCount, mark.counted);
   if (counted < mark.counted) clicked.delete(cid);
   keepMarks([
     [cid, {last: newest.messageId, at: Number(row.modifyTime) || 0, by: newest.role, unseen, counted}],
   ]);
-  if (unseen !== mark.unseen) showTopAgain();
+  if (unseen !== mark.unseen) tellMark(cid);
   if (isRead) untold.delete(cid);
   else if (news.length > 0) untold.add(cid);
   const last = messages.findLast(({role}) => role === 'BUYER');

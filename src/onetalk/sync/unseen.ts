@@ -29,9 +29,12 @@ export function keepMarks(now: [cid: string, mark: Mark][]): void {
   const news = now.filter(([cid, mark]) => !isSameValue(mark, markOf(cid)));
   if (news.length === 0) return;
   const kept = new Map(Object.entries(marks.read('all') ?? {}));
-  // Those that have not changed for the longest time go first.
+  // Those that have not changed for the longest time go first, but none with something unseen.
   for (const [cid] of news) kept.delete(cid);
-  marks.write('all', Object.fromEntries([...kept, ...news].slice(-MOST_MARKS)));
+  const all = [...kept, ...news];
+  const isKept = ([, {unseen}]: (typeof all)[number], at: number) =>
+    unseen > 0 || at >= all.length - MOST_MARKS;
+  marks.write('all', Object.fromEntries(all.filter(isKept)));
 }
 
 let inView: string | undefined;

@@ -42,7 +42,10 @@ const storedFactsOf = ({ownerAliId, name, unreadCount, lastMessageContent}: Sess
 export function createInquirerListMembers(
   {get, set}: StoreAccess,
   progress: InquiryProgress,
-): InquirerListMembers & {take(sessions: SessionMeta[], hasGrown?: boolean): void} {
+): InquirerListMembers & {
+  take(sessions: SessionMeta[], hasGrown?: boolean): void;
+  redraw(row: SessionMeta): void;
+} {
   let refreshes = 0;
   let marksCheckedAt = 0;
 
@@ -186,6 +189,12 @@ export function createInquirerListMembers(
       const {aliInquirersEnd, aliInquirers, loadMoreAliInquirers} = get();
       if (hasGrown && aliInquirersEnd === 'reached')
         void loadMoreAliInquirers(aliInquirers.at(-1)?.ali_inquirer_id);
+    },
+
+    /** One listed row, wherever it stands. */
+    redraw(row) {
+      set({aliInquirers: mergeSessionsWithInquirers([row], get().aliInquirers).list});
+      storeSessionsBatch([row]);
     },
 
     refreshAliInquirerList: () =>

@@ -5,6 +5,7 @@ import {provideHandOver} from '@/state/chat/handOver';
 import type {StoreAccess} from '../storeAccess';
 import {createBuyerDataMembers} from './buyerData';
 import {createHandOver} from './createHandOver';
+import {findListed} from './findListed';
 import {createInquirerListMembers, emptyInquirerList} from './inquirerList';
 import {endSending, followReplies} from './keptReplies';
 import {createMessageLoads} from './messageLoads';
@@ -36,7 +37,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
   };
   const loads = createMessageLoads(access, progress);
   const pullHistory = createPullHistory(access, progress, loads);
-  const {take, ...listMembers} = createInquirerListMembers(access, progress);
+  const {take, redraw, ...listMembers} = createInquirerListMembers(access, progress);
   let sellerId: string | undefined;
 
   function leaveInbox() {
@@ -58,6 +59,13 @@ export function createInquiries(access: StoreAccess): Inquiries {
   function hearLogout() {
     console.log('[NavigationContext] Logout event received, clearing AliTM data');
     leaveInbox();
+  }
+
+  function hearMark({cid, unreadCount}: {cid: string; unreadCount: number}) {
+    const row = findListed(access.get().aliInquirers, cid)?.sessionMeta;
+    if (!row) return;
+    loads.findInRow(row);
+    redraw({...row, unreadCount});
   }
 
   return {
@@ -82,6 +90,7 @@ export function createInquiries(access: StoreAccess): Inquiries {
         }),
         onOneTalkEvent('SESSION_LIST_CHANGED', rows => rows.forEach(loads.findInRow)),
         onOneTalkEvent('SESSION_LIST_CHANGED', take),
+        onOneTalkEvent('MARK_CHANGED', hearMark),
         onOneTalkEvent('CONVERSATION_CHANGED', loads.take),
         onOneTalkEvent('OneTalkPageLoaded', loads.reopen),
         followReplies(sender => sender === progress.sender, loads.showReplies),

@@ -13,6 +13,9 @@ import {chances} from '../../../../backend/inbox/habits';
 
 const DAYS = 100;
 const STEPS = 25;
+const NAMES = ['Anna', 'Bob', 'Carl', 'Dora', 'Emil', 'Finn'];
+/** Of so many rows the page tells by itself. The others it gives when its list is read on. */
+const TOLD_ROWS = 3;
 const LOOK_MS = 500;
 /** No page of these days is later than that. */
 const QUIET_MS = 12_000;
@@ -23,8 +26,8 @@ interface Letter extends SessionMessage {
   rings: number;
 }
 
-/** One day of a seller with three buyers, on a page of its own habits. Gives all that he is told wrongly. */
-async function liveThrough(seed: number): Promise<string[]> {
+/** One day of a seller with some buyers, on a page of its own habits. Gives all that he is told wrongly. */
+async function liveThrough(seed: number, names: string[]): Promise<string[]> {
   const chance = chances(seed);
   const isDrawn = (part: number) => chance() < part;
   const between = (least: number, most: number) => least + chance() * (most - least);
@@ -35,8 +38,10 @@ async function liveThrough(seed: number): Promise<string[]> {
   const countsOpen = pick(['never', 'briefly', 'always'] as const);
   const opens = pick(['whole', 'newestFirst', 'asKept'] as const);
   const opensByItself = isDrawn(0.5);
+  /** Whether another device of his stores all that comes. */
+  const isStored = isDrawn(0.5);
 
-  const buyers = ['Anna', 'Bob', 'Carl'].map(name => `${name} ${seed}.`);
+  const buyers = names.map(name => `${name} ${seed}.`);
   const faults: string[] = [];
 
   const talks = new Map<string, Letter[]>();
@@ -48,6 +53,25 @@ async function liveThrough(seed: number): Promise<string[]> {
     );
     unread.set(cid, 0);
   }
+
+  await signIn('token');
+  // The backend. A buyer's number there is his place among them.
+  new TestServer().replyWith(({path}: {path: string}) => {
+    const [, number] = /^\/inquirers\/(\d+)\/messages/.exec(path) ?? [];
+    if (number === undefined) {
+      const at = buyers.findIndex(cid => path.includes(encodeURIComponent(cid)));
+      return json({data: {id: at + 1, inquirer_id: at + 1}});
+    }
+    const letters = isStored ? talks.get(buyers[Number(number) - 1]!)! : [];
+    const rows = letters.map(({messageId, role, content, time}, id) => ({
+      id,
+      ali_message_id: messageId,
+      type: role,
+      content,
+      timestamp: time,
+    }));
+    return json({data: rows.reverse().slice(0, 10), total: rows.length});
+  });
 
   // The page.
   let inbox: TestInbox;
@@ -106,9 +130,11 @@ async function liveThrough(seed: number): Promise<string[]> {
       ...(isComing && {isComing}),
     });
   }
+  const list = () => [...buyers].sort((one, other) => lastTime(other) - lastTime(one)).map(rowOf);
+  const toldRows = () => list().slice(0, TOLD_ROWS);
   function look() {
     if (!hasList) return;
-    const rows = [...buyers].sort((one, other) => lastTime(other) - lastTime(one)).map(rowOf);
+    const rows = toldRows();
     const session = shown();
     const events = [
       {type: 'EVENT', name: 'SESSION_LIST_CHANGED', data: {sessions: rows}},
@@ -222,18 +248,26 @@ async function liveThrough(seed: number): Promise<string[]> {
     if (!viewed || selectedAliInquirer?.ali_inquirer_id !== viewed || AppState.currentState === 'background')
       return;
     const talk = talks.get(viewed)!;
-    const last = talk.findLastIndex(({messageId}) =>
-      aliMessages.some(row => row.ali_message_id === messageId),
-    );
+    const isShown = (id?: string) => aliMessages.some(row => row.ali_message_id === id);
+    const last = talk.findLastIndex(({messageId}) => isShown(messageId));
+    const row = aliInquirers.find(({id}) => id === viewed);
+    const isAllHere = aliConversation === 'here' || isShown(row?.sessionMeta.lastMsgId);
     for (const letter of talk.slice(0, last + 1)) {
       if (letter.seen === 'yes') continue;
-      letter.seen = aliConversation === 'here' ? 'yes' : 'perhaps';
+      letter.seen = isAllHere ? 'yes' : 'perhaps';
     }
-    const row = aliInquirers.find(({id}) => id === viewed);
     const now = [row?.sessionMeta.lastMsgId, row?.unread_count, aliConversation].join();
     if (now === news) return;
     news = now;
     void held().refreshAliInquirerMessages(selectedAliInquirer);
+  }
+
+  /** He has the whole list in front of him. */
+  function scrollDown() {
+    const {aliInquirers, aliInquirerLoadingMore, aliInquirersEnd, loadMoreAliInquirers} = held();
+    if (aliInquirers.length === 0 || aliInquirers.length >= buyers.length) return;
+    if (!aliInquirerLoadingMore && aliInquirersEnd === 'unknown')
+      void loadMoreAliInquirers(aliInquirers.at(-1)!.ali_inquirer_id);
   }
 
   async function startApp() {
@@ -246,11 +280,17 @@ async function liveThrough(seed: number): Promise<string[]> {
       return open === own ? shown() : null;
     };
     inbox.methods.readOpenSession = () => shown();
-    inbox.methods.loadSessionList = () => buyers.map(rowOf);
+    inbox.methods.loadSessionList = toldRows;
+    inbox.methods.scrollLoadSessionList = ({ali_inquirer_id: anchor}) => {
+      const rows = list();
+      const start = rows.findIndex(({cid}) => cid === anchor);
+      return rows.slice(start, start + TOLD_ROWS);
+    };
     registerOneTalkAPI(() => inbox.host);
     workspace = createTestWorkspace();
     stopListening = workspace.listen();
     workspace.store.subscribe(follow);
+    workspace.store.subscribe(scrollDown);
     setOneTalkLoggedIn(true, {id: 's1'});
     await load();
   }
@@ -315,6 +355,7 @@ async function liveThrough(seed: number): Promise<string[]> {
       const letters = lettersOf(cid);
       const newest = letters.at(-1)!;
       if (count > 0 && letters.every(({seen}) => seen === 'yes')) faults.push(`false mark: ${cid}`);
+      if (count > letters.filter(({seen}) => seen !== 'yes').length) faults.push(`counts too many: ${cid}`);
       if (count === 0 && letters.some(({seen}) => seen === 'no')) faults.push(`lost mark: ${cid}`);
       if (newest.seen === 'no' && newest.rings === 0) faults.push(`never rang: ${newest.content}`);
     }
@@ -334,7 +375,8 @@ async function liveThrough(seed: number): Promise<string[]> {
     for (const letter of lettersOf(cid)) letter.seen = 'yes';
   };
   /** Only the page's count tells of it, and that is 0 already where the page has opened the conversation. */
-  const canBeHeard = (cid: string) => open?.cid !== cid && unread.get(cid)! > 0;
+  const canBeHeard = (cid: string) =>
+    open?.cid !== cid && unread.get(cid)! > 0 && toldRows().some(row => row.cid === cid);
 
   const steps: (() => unknown)[] = [
     () => buyerWrites(),
@@ -437,14 +479,10 @@ async function liveThrough(seed: number): Promise<string[]> {
 it('marks each buyer who has written what the seller has not seen, and rings once for each message', async () => {
   muteConsole();
   jest.spyOn(console, 'info').mockImplementation(() => undefined);
-  await signIn('token');
   jest.useFakeTimers();
-  new TestServer().replyWith(({path}: {path: string}) =>
-    json(path.includes('/messages') ? {data: [], total: 0} : {data: {id: 1, inquirer_id: 1}}),
-  );
   const wrong: [number, string[]][] = [];
   for (let seed = 0; seed < DAYS; seed++) {
-    const faults = await liveThrough(seed);
+    const faults = await liveThrough(seed, seed % 2 ? NAMES.slice(0, TOLD_ROWS) : NAMES);
     if (faults.length > 0) wrong.push([seed, faults]);
   }
   jest.useRealTimers();

@@ -7,7 +7,7 @@ import {isSignedOut, isSlow} from '@/onetalk/calls/OneTalkError';
 import {getOneTalkLoginState} from '@/onetalk/loginState';
 import type {SessionDetail, SessionMessage, SessionMeta} from '@/onetalk/protocol';
 import {getOneTalkAPI} from '@/onetalk/registry';
-import {writerOf} from '@/onetalk/sync/unreadNews';
+import {noteShown, writerOf} from '@/onetalk/sync/unreadNews';
 import {isInView} from '@/onetalk/sync/unseen';
 import {handleSessionUpdated} from '@/onetalk/sync/uploads';
 import type {StoreAccess} from '../storeAccess';
@@ -74,6 +74,10 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
 
   const shownRows = () => get().aliMessages.filter(({_tempId}) => !_tempId);
   const firstShown = () => shownRows().map(messageKeyOf)[0];
+
+  /** What stands here is seen, also before the page has come. */
+  const noteSeen = ({ali_inquirer_id}: SelectedInquirer) =>
+    noteShown(ali_inquirer_id, shownRows().map(messageKeyOf));
 
   /** Looks for the replies to a buyer among what the page shows of his conversation now. Gives those that are left. */
   function findReplies(talk: Talk & Owner): Reply[] {
@@ -149,6 +153,7 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
       aliMessageTotal: answer.total,
       ...(answer.rows.length > 0 && {aliMessageLoading: false}),
     });
+    noteSeen(inquirer);
     return answer.rows.at(-1)?.ali_message_id;
   }
 
@@ -326,7 +331,9 @@ export function createMessageLoads({get, set}: StoreAccess, progress: InquiryPro
 
     async refreshAliInquirerMessages({ali_inquirer_id}) {
       const {selectedAliInquirer: inquirer, aliInquirers} = get();
-      if (!inquirer || inquirer.ali_inquirer_id !== ali_inquirer_id || isAwaited()) return;
+      if (!inquirer || inquirer.ali_inquirer_id !== ali_inquirer_id) return;
+      noteSeen(inquirer);
+      if (isAwaited()) return;
       const isUnread = (findListed(aliInquirers, ali_inquirer_id)?.unread_count ?? 0) > 0;
       // Opening it marks it as read. In the background nobody has seen it.
       if (AppState.currentState === 'background') return;
