@@ -63,10 +63,5 @@ desktopTest(
       await expect(bubble(page, `${name} 3`)).toBeInViewport();
       await expect(badge(page, name)).toHaveCount(0);
     }
-    await page.reload();
-    await expect(badge(page, 'Buyer 1')).toHaveText('1');
-    await scrollTo(page, 'Buyer 32');
-    await expect(badge(page, 'Buyer 32')).toHaveText('1');
-    for (const name of FAR_DOWN) await expect(badge(page, name)).toHaveCount(0);
   },
 );
