@@ -223,6 +223,22 @@ describe('messages that the page reads in the user’s place', () => {
     await list(2, 0, 'b14');
     expect(counts.Bob).toBe(3);
   });
+
+  it('count from nothing again once their conversation was opened below the rows that the page tells of', async () => {
+    const carl = (lastMsgId: string) => sessionRow('c', {name: 'Carl', lastMsgId, unreadCount: 1});
+    await list(0);
+    page.rows = [...page.rows, carl('c1')];
+    await page.host.loadSessionList();
+    // The page still counts what it is about to read.
+    page.methods.loadSessionDetail = () =>
+      sessionDetail('c', {messages: talkOf('c', 1, 1), lastMsgId: 'c1', unreadCount: 1});
+    const stopReading = noteConversationInView('c');
+    await page.host.loadSessionDetail({ali_inquirer_id: 'c'});
+    stopReading();
+    await talk(1, 2);
+    page.post(listOf(carl('c3')));
+    expect([told(), counts.Carl]).toEqual([['Carl: '], 1]);
+  });
 });
 
 describe('what a page says', () => {
