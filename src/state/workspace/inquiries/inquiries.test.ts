@@ -1,3 +1,4 @@
+import {AppState} from 'react-native';
 import {createDrafts} from '@/core/drafts/createDrafts';
 import {loadDrafts, saveDrafts} from '@/core/drafts/keptDrafts';
 import {asItCame} from '@/core/readers';
@@ -395,6 +396,21 @@ describe('an open conversation', () => {
     await settle();
     expect(texts()).toEqual(['A1', 'A2', 'A3', 'A4']);
     expect(held().aliMessages.every(({_tempId}) => !_tempId)).toBe(true);
+  });
+
+  it('is seen once he is back from the background, and the page is told, however slow it is', async () => {
+    AppState.currentState = 'background';
+    talk('A', 3);
+    page.showList();
+    await settle();
+    const unread = () => held().aliInquirers.find(({id}) => id === 'A')?.unread_count;
+    expect([texts().at(-1), unread()]).toEqual(['A3', 1]);
+    const before = openings();
+    page.methods.loadSessionDetail = () => new Promise(() => undefined);
+    AppState.currentState = 'active';
+    void held().refreshAliInquirerMessages(held().selectedAliInquirer!);
+    await settle();
+    expect([openings() - before, unread()]).toEqual([1, 0]);
   });
 
   it('holds a sent message once, also where its id changes, and so does the backend', async () => {
