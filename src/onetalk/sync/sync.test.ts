@@ -224,6 +224,17 @@ describe('messages that the page reads in the user’s place', () => {
     expect(counts.Bob).toBe(3);
   });
 
+  it('are seen where the last one shows, also while the rest is still coming', async () => {
+    await list(0, 1, 'a21');
+    expect(counts.Anna).toBe(1);
+    const stopReading = noteConversationInView('a');
+    await talk(20, 20, {isComing: true});
+    expect(counts.Anna).toBe(1);
+    await talk(20, 21, {isComing: true});
+    stopReading();
+    expect(counts.Anna).toBe(0);
+  });
+
   it('count from nothing again once their conversation was opened below the rows that the page tells of', async () => {
     const carl = (lastMsgId: string) => sessionRow('c', {name: 'Carl', lastMsgId, unreadCount: 1});
     await list(0);
