@@ -133,6 +133,12 @@ export function createChatPanel(first: PanelSurroundings) {
     if (stay.isRestored) stay.saveTimer = setTimeout(() => save(stay), SAVE_DELAY_MS);
   }
 
+  function followMessages(): void {
+    const {tabs, activeKey, replacePanelTabs} = store.getState();
+    const followed = followReports(tabs, activeKey, around.source.get());
+    if (followed !== tabs) replacePanelTabs(followed);
+  }
+
   async function restorePanelFromCache(stay: Visit, chatId: ChatId): Promise<void> {
     const stored = await loadChatCardSidebarCache(chatId);
     if (visit !== stay) return;
@@ -141,6 +147,7 @@ export function createChatPanel(first: PanelSurroundings) {
     stay.isRestored = true;
     store.setState({activeKey: activeKey || (stored?.activeKey ?? '')});
     replacePanelTabs([...restored, ...asked.filter(({key}) => !restored.some(tab => tab.key === key))]);
+    followMessages();
     scheduleAutoOpen();
 
     for (const tab of restored) {
@@ -219,6 +226,8 @@ export function createChatPanel(first: PanelSurroundings) {
         if (before.isOpen && !now.isOpen) stay.wasClosed = true;
         planSaving(stay);
       });
+      // An answer may have gone on while he was on another page.
+      if (former) followMessages();
       if (isStored) void restorePanelFromCache(stay, chatId);
       else scheduleAutoOpen();
 
@@ -245,11 +254,7 @@ export function createChatPanel(first: PanelSurroundings) {
       return () => stops.forEach(stop => stop());
     },
 
-    followReports(): void {
-      const {tabs, activeKey, replacePanelTabs} = store.getState();
-      const followed = followReports(tabs, activeKey, around.source.get());
-      if (followed !== tabs) replacePanelTabs(followed);
-    },
+    followReports: followMessages,
 
     /** A question about what the panel shows may lead to another chat. The panel comes along. */
     comeAlongTo(chatId: ChatId): void {

@@ -30,19 +30,23 @@ function openChat() {
   };
   const press = (mid: number, reportKey?: string) =>
     emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId, mid, reportKey, isAsked: true});
+  const write = (mid: number, name: string) =>
+    hear(mid, {type: 'f', v: '好的'}, {type: 't', v: '写报告'}, {type: 'rc', v: `# ${name}`});
   return {
     press,
+    write,
     /** Its tab opens by itself, once for each answer. */
     begin(mid: number, name: string) {
-      hear(mid, {type: 'f', v: '好的'}, {type: 't', v: '写报告'}, {type: 'rc', v: `# ${name}`});
+      write(mid, name);
       emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId, mid});
     },
     finish: (mid: number, name: string) =>
       hear(mid, {type: 'rc_done', report_key: `u1/${name}.md`, report_name: `${name}.md`}),
     end: (mid: number) => hear(mid, {done: true}),
-    async leaveAndComeBack() {
+    async leaveAndComeBack(meanwhile?: () => void) {
       leave();
       panel.enter(1)();
+      meanwhile?.();
       leave = panel.enter(chatId);
       await jest.advanceTimersByTimeAsync(1000);
     },
@@ -108,4 +112,22 @@ it('shows a report that was stopped as one without a file, and not the one befor
   expect(chat.tabs()).toEqual(['Acme: u1/Acme.md', 'Nordwind: no file']);
   chat.press(1, 'u1/Acme.md');
   expect(chat.front()).toEqual(['Acme']);
+});
+
+it.each([
+  ['is done', true],
+  ['is being written', false],
+])('keeps a report in its tab for whoever comes back once the next one %s', async (_when, isDone) => {
+  const chat = openChat();
+  await jest.advanceTimersByTimeAsync(0);
+  chat.begin(1, 'Acme');
+  await chat.leaveAndComeBack(() => {
+    chat.finish(1, 'Acme');
+    chat.write(1, 'Nordwind');
+    if (isDone) chat.finish(1, 'Nordwind');
+  });
+  expect(chat.tabs()).toEqual(['Acme: u1/Acme.md']);
+  // The next one is left to its card, and has a tab of its own.
+  chat.press(1, isDone ? 'u1/Nordwind.md' : undefined);
+  expect(chat.tabs()).toEqual(['Acme: u1/Acme.md', `Nordwind: ${isDone ? 'u1/Nordwind.md' : 'no file'}`]);
 });

@@ -3,10 +3,12 @@ import {hasSameRows} from '@/core/sameValue';
 import {findOpenAnswer} from '@/state/chat/messages/messageRecords';
 import {
   buildReportTabKey,
+  findBegunReport,
   getMessageReportStorageKey,
   getMidFromMessageReportTabKey,
   isOwnReport,
   normalizeReportFileKey,
+  reportFilesOf,
 } from '@/state/chat/reportKeys';
 import {getReportPreviewTitleFromMarkdown} from '@/state/chat/reportTitle';
 import type {ChatMessage, MessageId} from '@/state/chat/types';
@@ -32,7 +34,9 @@ export function messageReportTab(
   tabs: readonly PanelTab[],
 ): PanelTab {
   const message = findMessage(messages, mid);
-  const report = {reportKey: getMessageReportStorageKey(message, givenKey), messageId: String(mid)};
+  const reportKey = getMessageReportStorageKey(message, givenKey);
+  const filesBefore = reportKey ? undefined : reportFilesOf(message);
+  const report = {reportKey, messageId: String(mid), filesBefore};
   const shown = shownBy(report, messages);
   const open = tabs.find(tab => tab.kind === 'report' && shownBy(tab, messages) === shown);
   return open
@@ -55,7 +59,8 @@ export function freeKey(tabs: PanelTab[], next: PanelTab): PanelTab[] {
 /** Its file is noted as soon as there is one: the message may go on to write another report. */
 function withFile(tab: PanelTab, messages: readonly ChatMessage[]): PanelTab {
   if (tab.kind !== 'report' || tab.reportKey) return tab;
-  const reportKey = getMessageReportStorageKey(findMessage(messages, tab.messageId));
+  const message = findMessage(messages, tab.messageId);
+  const reportKey = findBegunReport(message, tab.filesBefore) || getMessageReportStorageKey(message);
   return reportKey ? {...tab, reportKey} : tab;
 }
 

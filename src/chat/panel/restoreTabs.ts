@@ -11,12 +11,12 @@ const RESTORERS: {[OneKind in Kind]: (stored: SidebarTabSnapshot) => TabOf<OneKi
     if (id === undefined || fileId !== undefined) return undefined;
     return linkedChatId ? {...analysisTab({id}, linkedChatId), label} : companyTab({id}, label);
   },
-  report({key, label, companyBasicId, reportKey, messageId}) {
+  report({key, label, companyBasicId, reportKey, messageId, filesBefore}) {
     // A company's report keeps the key that it was stored under.
     if (companyBasicId !== undefined) {
       return reportKey ? {...reportTab(key, label, {reportKey}), key} : undefined;
     }
-    return messageId || reportKey ? reportTab(key, label, {reportKey, messageId}) : undefined;
+    return messageId || reportKey ? reportTab(key, label, {reportKey, messageId, filesBefore}) : undefined;
   },
 };
 

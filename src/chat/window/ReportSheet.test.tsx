@@ -94,6 +94,14 @@ describe('where answers write several reports', () => {
     expect(await screen.findAllByText('acme 全文')).not.toHaveLength(0);
     expect(screen.queryByText('nordwind')).toBeNull();
   });
+
+  it('stays with the one that is read when a list brings that and the next together', async () => {
+    const source = drawSheet([{...answer(5, ''), report_generating: true, report_preview_markdown: 'acme'}]);
+    await open(5);
+    await act(async () => source.update(() => [answer(5, 'acme', 'nordwind')]));
+    expect(await screen.findAllByText('acme 全文')).not.toHaveLength(0);
+    expect(screen.queryByText('nordwind 全文')).toBeNull();
+  });
 });
 
 it.each(['normal', 'sharing'] as const)('says that a report was deleted (%s)', async mode => {

@@ -12,7 +12,7 @@ import {isPageCovered} from '@/ui/layers/coveredPage';
 import {ReportPreviewMobileSheet} from '@/reports/ReportPreviewMobileSheet';
 import type {MessageSource} from '@/state/chat/messages/messageSource';
 import {useMessages} from '@/state/chat/messages/useChatMessages';
-import {getMessageReportStorageKey} from '@/state/chat/reportKeys';
+import {findBegunReport, getMessageReportStorageKey, reportFilesOf} from '@/state/chat/reportKeys';
 import type {ChatId, ChatMessage, ChatMode, MessageId} from '@/state/chat/types';
 import {ChatReport} from './ChatReport';
 import {isOfOtherChat} from '../panel/isOfOtherChat';
@@ -27,10 +27,14 @@ function reportOf({mid, reportKey: given}: AppEvents['chat:reportPreviewOpen']):
 }
 
 /** Its file from the moment that there is one: the message may go on to write another report. */
-function createFileFinder({mid, reportKey = ''}: ShownReport) {
+function createFileFinder({mid, reportKey = ''}: ShownReport, atStart: ChatMessage[]) {
   let found = reportKey;
-  return (messages: ChatMessage[]) =>
-    (found ||= getMessageReportStorageKey(messages.findLast(({id}) => isSameId(id, mid))));
+  const messageIn = (messages: ChatMessage[]) => messages.findLast(({id}) => isSameId(id, mid));
+  const filesBefore = reportFilesOf(messageIn(atStart));
+  return (messages: ChatMessage[]) => {
+    const message = messageIn(messages);
+    return (found ||= findBegunReport(message, filesBefore) || getMessageReportStorageKey(message));
+  };
 }
 
 /** It would slide over what the user does. Who has just asked is still in the empty field, and waits for the report. */
@@ -63,7 +67,7 @@ export function ReportSheet({chatId, source, mode, mobileNavigation}: ReportShee
     const isUnwanted = !event.isAsked && (closedMids.has(String(event.mid)) || isInTheWay(chatId));
     const next = reportOf(event);
     if (!isFrontSheet() || isOfOtherChat(event, chatId) || isUnwanted || !next) return;
-    setReport({...next, findFile: createFileFinder(next)});
+    setReport({...next, findFile: createFileFinder(next, source.get())});
     setReportPreviewVisable(true);
     if (next.mid !== undefined) setReportPreviewMid(next.mid);
   });

@@ -20,6 +20,7 @@ interface SidebarTab {
   activeTextColor?: string;
   /** The file that the tab shows, where it is known. */
   reportKey?: string;
+  filesBefore?: string[];
 }
 
 /** An open tab of the side panel as it is stored. What it shows besides its label follows from the key. */
@@ -99,8 +100,9 @@ const TAB_FORMS: Record<PanelTab['kind'], TabForm[]> = {
     ],
     [
       /^message-report-(.+)$/s,
-      ([messageId], {displayMessages}, {reportKey}) => ({
+      ([messageId], {displayMessages}, {reportKey, filesBefore}) => ({
         messageId,
+        filesBefore,
         reportKey:
           getMessageReportStorageKey(
             displayMessages.find(({id}) => String(id) === messageId),

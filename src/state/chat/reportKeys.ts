@@ -33,6 +33,16 @@ export function getMessageReportStorageKey(
   return String(message.report_key || last?.key || '');
 }
 
+/** The files of all reports that a message has written by now. */
+export const reportFilesOf = (message: ChatMessage | undefined): string[] | undefined =>
+  message && parseActions(message.actions).flatMap(action => (action?.type === 'report' && action.key) || []);
+
+/** The file of the report that a message began when it had those before. It may have gone on to write others since. */
+export function findBegunReport(message: ChatMessage | undefined, filesBefore: string[] | undefined) {
+  const known = filesBefore?.map(normalizeReportFileKey);
+  return known && reportFilesOf(message)?.find(key => !known.includes(normalizeReportFileKey(key)));
+}
+
 /** A message holds the text of the report that it has written last; any other of its reports is a file like all others. */
 export function isOwnReport(message: ChatMessage | null | undefined, reportKey?: string): boolean {
   const askedKey = getMessageReportStorageKey(message, reportKey);

@@ -19,7 +19,13 @@ type ListTab = Named & {kind: 'list'; chatCardId: number};
 /** With `linkedChatId`, as that chat has analysed it. */
 type CompanyTab = Named & {kind: 'company'; companyId: number; linkedChatId?: ChatId};
 /** The report of a shown message, a stored one, or both in one. */
-export type ReportTab = Named & {kind: 'report'; reportKey?: string; messageId?: string};
+export type ReportTab = Named & {
+  kind: 'report';
+  reportKey?: string;
+  messageId?: string;
+  /** Without a file yet: what the message had written before this report. */
+  filesBefore?: string[];
+};
 
 /** A tab of a side panel. It is data: its content is drawn from what holds at the time. */
 export type PanelTab = ListTab | CompanyTab | ReportTab;
@@ -57,7 +63,7 @@ export function analysisTab(
 export const reportTab = (
   fallbackKey: string,
   label: string,
-  report: Pick<ReportTab, 'reportKey' | 'messageId'>,
+  report: Pick<ReportTab, 'reportKey' | 'messageId' | 'filesBefore'>,
 ): ReportTab => ({
   kind: 'report',
   key: buildReportTabKey(report.reportKey, fallbackKey),
