@@ -43,6 +43,7 @@ export function createChatEngine() {
     unsent,
     refreshMessages: loader.refreshMessagesFromServer,
     loadMissing: loader.loadMissing,
+    readRecord: loader.readRecord,
   });
 
   async function stopChatGeneration(chatId: ChatId): Promise<boolean> {

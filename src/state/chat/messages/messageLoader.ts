@@ -1,4 +1,5 @@
 import {isMissing, RequestError} from '@/api/results';
+import {isSameId} from '@/core/ids';
 import {rowsOf} from '@/core/readers';
 import {apiCall} from '@/core/request/apiCall';
 import type {ApiResult} from '@/core/request/types';
@@ -331,6 +332,19 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     },
 
     loadMissing,
+
+    /** What the server holds of a message, beside the one here. */
+    async readRecord(chatId: ChatId, {id}: ChatMessage): Promise<ChatMessage | undefined> {
+      const messages = lists.get(chatId);
+      const before = messages.slice(
+        0,
+        messages.findIndex(message => isSameId(message.id, id)),
+      );
+      const after = before.findLast(message => typeof message.id === 'number')?.id;
+      const {messages: server} = await loadMessagesFromServer(chatId, {after});
+      return server.find(message => isSameId(message.id, id));
+    },
+
     stopRetrying: retries.stop,
 
     async refreshMessagesFromServer(chatId: ChatId): Promise<ChatMessage[]> {

@@ -1052,3 +1052,47 @@ it('opens the report that is being written behind a break, and none that was fin
   expect(opened).toEqual([2]);
   stop();
 });
+
+describe('a line that takes long to bring what was missed', () => {
+  const opened: unknown[] = [];
+  let stop: () => void;
+
+  /** The server's record names the files of its reports; one that has none was stopped, or is being written. */
+  async function resumeSlowly(type: ChatMessage['type'], ...files: string[]): Promise<void> {
+    await ask();
+    server.last.send(confirmation, '41');
+    server.last.send({type: 'response_message', v: {id: 2}}, '42');
+    server.last.break();
+    const actions = files.map(key => JSON.stringify({type: 'report', index: 0, key}));
+    server.messages = [
+      {id: 1, type: 'USER', message: '你好'},
+      {id: 2, type, actions},
+    ];
+    await wait(1000);
+    server.calls.length = 0;
+    for (const v of ['写', '报', '告']) server.last.send({type: 't', mid: 2, v});
+    await wait(5000);
+  }
+
+  beforeEach(() => {
+    opened.length = 0;
+    stop = onCrossPlatformEvent('chat:reportPreviewOpen', ({mid}) => opened.push(mid));
+  });
+  afterEach(() => stop());
+
+  it('opens the report that is being written, and not the finished one before it', async () => {
+    await resumeSlowly('SYSTEM', 'acme.md', '');
+    server.last.send({type: 'rc_done', mid: 2, report_key: 'acme.md', report_name: 'Acme'});
+    expect(opened).toEqual([]);
+    server.last.send({type: 't', mid: 2, v: '写报告'});
+    await wait(5000);
+    expect(opened).toEqual([2]);
+    // Each is asked about once.
+    expect(server.calls).toEqual(Array(2).fill(`GET /chats/${chatId}/messages?last_message_id=1`));
+  });
+
+  it('opens none that was stopped', async () => {
+    await resumeSlowly('CANCELLED', '');
+    expect(opened).toEqual([]);
+  });
+});

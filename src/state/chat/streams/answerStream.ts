@@ -15,6 +15,7 @@ import type {UnsentQuestions} from '../unsentQuestions';
 import {applyStreamEvent, fieldsOf, type ChatStreamEvent} from './applyStreamEvent';
 import {createChatStream, move, setSSEState, stopGlobalSSEStream, type ChatStream} from './chatStream';
 import {openEventStream} from './eventStream';
+import {createFinishedReports} from './finishedReports';
 import {createPendingText} from './pendingText';
 import {findParked, findSurplus} from './places';
 import {applyEvent, receiveEvent} from './receiveEvent';
@@ -40,6 +41,7 @@ type Surroundings = {
   unsent: UnsentQuestions;
   refreshMessages: (chatId: ChatId) => Promise<ChatMessage[]>;
   loadMissing: (chatId: ChatId) => Promise<void>;
+  readRecord: (chatId: ChatId, message: ChatMessage) => Promise<ChatMessage | undefined>;
 };
 
 /** The backend's own word against a request. */
@@ -50,7 +52,7 @@ type Refusal = {reason: string; isFinal: boolean; lacksPoints?: boolean};
  * `standing.ts` tells where a stream can stand and what takes it elsewhere.
  */
 export function createAnswerStreams(surroundings: Surroundings) {
-  const {lists, cache, loadMissing} = surroundings;
+  const {lists, cache, loadMissing, readRecord} = surroundings;
   const chats = new Map<string, ChatStream>();
   let isAppSuspended = false;
   /** Of the newest request: what is resumed much later would come with a token that has expired. */
@@ -247,6 +249,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
     const isResume = request.isResume === true;
     const knownEventId = chat.lastEventId;
     const knownAnswer = openAnswerOf(chat)?.id;
+    const isFinished = createFinishedReports(message => readRecord(chatId, message));
     let hasBroughtEvents = false;
 
     const ifCurrent =
@@ -274,7 +277,7 @@ export function createAnswerStreams(surroundings: Surroundings) {
           if (isResume && hasNews && chat.replays < MOST_REPLAYS) resumeBehindClose(chat);
           else finishStream(chat);
         } else {
-          receiveEvent(lists, chat, request, event as ChatStreamEvent);
+          receiveEvent(lists, chat, request, event as ChatStreamEvent, isFinished);
         }
       } catch (error) {
         console.error('[SSE] Error parsing event message:', error);

@@ -34,6 +34,7 @@ export function receiveEvent(
   chat: ChatStream,
   request: ChatStreamRequest,
   event: ChatStreamEvent,
+  isFinished: (message: ChatMessage) => Promise<boolean>,
 ): void {
   if (!isKnown(event)) {
     console.log('[SSE] Unknown event type:', event.type, chat.chatId);
@@ -43,7 +44,7 @@ export function receiveEvent(
   if (TEXT_TYPES.has(event.type)) {
     receiveText(chat, event);
     // The preview that opens now looks for the report in its message.
-    if (event.type === 't' && !isWritingReport(before, event.mid)) chat.pendingText.flush();
+    if (event.type === 't' && !findWritingReport(before, event.mid)) chat.pendingText.flush();
   } else {
     const confirmed = event.type === 'query_message' ? confirmQuestion(chat, request, event) : undefined;
     if (confirmed === request) noteServerTime(aText(fieldsOf(event.v).created_at));
@@ -54,10 +55,14 @@ export function receiveEvent(
   const announce = () =>
     announceStreamEvent(event, {chatId: chat.chatId, currentMid: chat.state.currentMid}, before);
   // Only a report that is still being written opens by itself.
-  const announceIfWriting = () => isWritingReport(lists.get(chat.chatId), event.mid) && announce();
-  if (event.type === 't' && request.isResume) setTimeout(announceIfWriting, MISSED_MS);
+  const findWriting = () => findWritingReport(lists.get(chat.chatId), event.mid);
+  const announceIfWriting = async () => {
+    const message = findWriting();
+    if (message && !(await isFinished(message)) && findWriting()) announce();
+  };
+  if (event.type === 't' && request.isResume) setTimeout(() => void announceIfWriting(), MISSED_MS);
   else announce();
 }
 
-const isWritingReport = (messages: ChatMessage[], mid: MessageId | undefined): boolean =>
-  messages.findLast(({id}) => isSameId(id, mid))?.report_generating === true;
+const findWritingReport = (messages: ChatMessage[], mid: MessageId | undefined) =>
+  messages.findLast(({id, report_generating}) => isSameId(id, mid) && report_generating === true);
