@@ -1,18 +1,24 @@
 import {act, fireEvent, render, screen} from '@testing-library/react-native';
-import {useState} from 'react';
+import {useState, type ReactElement} from 'react';
 import {Text} from 'react-native';
 import {useStore} from 'zustand';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {AuthProvider} from '@/core/session/AuthProvider';
 import {ListTabContent} from '@/customers/panel/ListTabContent';
+import {saveChatCardSidebarCache} from '@/state/chat/chatCardSidebarCache';
 import {ChatProvider} from '@/state/chat/ChatProvider';
 import {createFixedSource} from '@/state/chat/messages/messageSource';
+import type {ChatMessage} from '@/state/chat/types';
 import {CustomerProvider, useCustomerContext} from '@/state/customers/CustomerProvider';
 import {NavigationProvider} from '@/state/workspace/NavigationProvider';
 import {muteConsole} from '@/testing/muteConsole';
 import {json, signIn, TestServer, type SentRequest} from '@/testing/testServer';
 import {ColorThemeProvider} from '@/ui/ColorThemeProvider';
 import {useChatPanel} from './useChatPanel';
+
+const Stores = [ColorThemeProvider, AuthProvider, ChatProvider, NavigationProvider, CustomerProvider];
+const inStores = (content: ReactElement) =>
+  Stores.reduceRight((inner, Store) => <Store>{inner}</Store>, content);
 
 /** The list of chat 5 in its panel, and the name of the tab in front. */
 function ListInPanel() {
@@ -49,8 +55,7 @@ it('shows the report that was asked for about ticked companies, and leaves those
     if (path.startsWith('/user-info')) return json({user_id: 'u1'});
     return json(path.startsWith('/prospect/companies') ? {data: companies, total: 3} : {data: [], items: []});
   });
-  const Stores = [ColorThemeProvider, AuthProvider, ChatProvider, NavigationProvider, CustomerProvider];
-  render(Stores.reduceRight((inner, Store) => <Store>{inner}</Store>, <ListInPanel />));
+  render(inStores(<ListInPanel />));
 
   const bring = (mid: number, reportName: string) =>
     act(() => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 5, mid, reportName}));
@@ -68,4 +73,24 @@ it('shows the report that was asked for about ticked companies, and leaves those
   fireEvent.press(screen.getByRole('checkbox', {name: '公司2'}));
   bring(3, '另一份报告');
   expect(screen.getByText('前：公司1 背调')).toBeTruthy();
+});
+
+it("leaves a report in its tab when the chat's first list comes behind the tabs, and tells nobody", async () => {
+  muteConsole();
+  const tab = {key: 'message-report-1', label: 'Acme', messageId: '1', filesBefore: []};
+  await saveChatCardSidebarCache(6, {tabs: [tab], activeKey: tab.key, sidebarOpen: true});
+  let messages: ChatMessage[] = [];
+  const source = {...createFixedSource([]), get: () => messages};
+  function Tabs() {
+    const {store} = useChatPanel({chatId: 6, source, opensByItself: true});
+    const tabs = useStore(store, panel => panel.tabs);
+    return <Text>{tabs.map(one => `${one.label}: ${one.kind === 'report' && one.reportKey}`).join()}</Text>;
+  }
+  const {rerender} = render(inStores(<Tabs />));
+  await screen.findByText('Acme: undefined');
+
+  const actions = ['acme', 'nordwind'].map(key => JSON.stringify({type: 'report', index: 0, key}));
+  messages = [{id: 1, type: 'SYSTEM', report_key: 'nordwind', actions}];
+  rerender(inStores(<Tabs />));
+  expect(screen.getByText('Acme: acme')).toBeTruthy();
 });

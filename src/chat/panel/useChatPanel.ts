@@ -2,6 +2,7 @@ import {use, useEffect, useLayoutEffect, useRef, useState} from 'react';
 import {useStore} from 'zustand';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {useChatContext} from '@/state/chat/ChatProvider';
+import {useIsEmptyChat} from '@/state/chat/messages/useChatMessages';
 import {askedSelections} from '@/state/customers/askedSelections';
 import {CustomerContext, useCustomerContext} from '@/state/customers/CustomerProvider';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
@@ -52,6 +53,11 @@ export function useChatPanel(
   );
   useEffect(() => panel.listen(), [panel]);
   useEffect(() => source.subscribe(panel.followReports), [panel, source]);
+  // The first list of a chat is told to nobody, and may come behind the restored tabs.
+  const isEmpty = useIsEmptyChat(source);
+  useEffect(() => {
+    if (!isEmpty) panel.followReports();
+  }, [panel, isEmpty]);
 
   const isOpen = useStore(panel.store, ({isOpen: now}) => now);
   useEffect(() => {
