@@ -341,6 +341,8 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
         messages.findIndex(message => isSameId(message.id, id)),
       );
       const after = before.findLast(message => typeof message.id === 'number')?.id;
+      // The chat is still loading, and would be read as a whole once more.
+      if (after === undefined) return undefined;
       const {messages: server} = await loadMessagesFromServer(chatId, {after});
       return server.find(message => isSameId(message.id, id));
     },

@@ -1095,4 +1095,16 @@ describe('a line that takes long to bring what was missed', () => {
     await resumeSlowly('CANCELLED', '');
     expect(opened).toEqual([]);
   });
+
+  it('opens the one that is begun while a long chat is still loading, and reads that no second time', async () => {
+    server.answerCall = () => new Promise(() => undefined);
+    resume();
+    await wait();
+    server.last.send({type: 'response_message', v: {id: 1000, type: 'SYSTEM'}}, '42');
+    server.last.send({type: 't', mid: 1000, v: '写报告'});
+    await wait();
+    server.calls.length = 0;
+    await wait(1000);
+    expect([opened, server.calls]).toEqual([[1000], []]);
+  });
 });
