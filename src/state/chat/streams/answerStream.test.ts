@@ -1096,6 +1096,31 @@ describe('a line that takes long to bring what was missed', () => {
     expect(opened).toEqual([]);
   });
 
+  it.each([
+    ['acme.md', []],
+    ['', [2]],
+  ])('waits for the line, if that breaks again, before a report opens (its file: "%s")', async (key, ids) => {
+    await ask();
+    server.last.send(confirmation, '41');
+    server.last.send({type: 'response_message', v: {id: 2}}, '42');
+    server.last.break();
+    await wait(1000);
+    server.last.send({type: 't', mid: 2, v: '写报告'}, '43');
+    await wait(500);
+    loseNetwork();
+    server.last.break();
+    await wait(1500);
+    expect(opened).toEqual([]);
+    findNetwork();
+    const actions = [JSON.stringify({type: 'report', index: 0, key})];
+    server.messages = [
+      {id: 1, type: 'USER', message: '你好'},
+      {id: 2, type: 'SYSTEM', actions},
+    ];
+    await wait(2000);
+    expect(opened).toEqual(ids);
+  });
+
   it('opens the one that is begun while a long chat is still loading, and reads that no second time', async () => {
     server.answerCall = () => new Promise(() => undefined);
     resume();
