@@ -126,8 +126,9 @@ it.each([
     chat.write(1, 'Nordwind');
     if (isDone) chat.finish(1, 'Nordwind');
   });
-  expect(chat.tabs()).toEqual(['Acme: u1/Acme.md']);
+  // The text that named it is gone from the answer.
+  expect(chat.tabs()).toEqual(['Acme.md: u1/Acme.md']);
   // The next one is left to its card, and has a tab of its own.
   chat.press(1, isDone ? 'u1/Nordwind.md' : undefined);
-  expect(chat.tabs()).toEqual(['Acme: u1/Acme.md', `Nordwind: ${isDone ? 'u1/Nordwind.md' : 'no file'}`]);
+  expect(chat.tabs()).toEqual(['Acme.md: u1/Acme.md', `Nordwind: ${isDone ? 'u1/Nordwind.md' : 'no file'}`]);
 });

@@ -1,5 +1,6 @@
 import {isSameId} from '@/core/ids';
 import {hasSameRows} from '@/core/sameValue';
+import {parseActions} from '@/state/chat/actions/messageActions';
 import {findOpenAnswer} from '@/state/chat/messages/messageRecords';
 import {
   buildReportTabKey,
@@ -56,12 +57,20 @@ export function freeKey(tabs: PanelTab[], next: PanelTab): PanelTab[] {
   return tabs.filter(tab => tab.key !== key).map(tab => (tab === former ? {...tab, key} : tab));
 }
 
+/** What the report's file is called, once its message holds the text of another. */
+const fileNameOf = (message: ChatMessage | undefined, reportKey: string) =>
+  isOwnReport(message, reportKey)
+    ? undefined
+    : parseActions(message?.actions).flatMap(action =>
+        action?.type === 'report' && action.key === reportKey ? action.name : [],
+      )[0];
+
 /** Its file is noted as soon as there is one: the message may go on to write another report. */
 function withFile(tab: PanelTab, messages: readonly ChatMessage[]): PanelTab {
   if (tab.kind !== 'report' || tab.reportKey) return tab;
   const message = findMessage(messages, tab.messageId);
   const reportKey = findBegunReport(message, tab.filesBefore) || getMessageReportStorageKey(message);
-  return reportKey ? {...tab, reportKey} : tab;
+  return reportKey ? {...tab, reportKey, label: fileNameOf(message, reportKey) || tab.label} : tab;
 }
 
 /**
