@@ -283,6 +283,26 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     return read;
   }
 
+  /** What the server holds of a message, beside the one here. Asked for until somebody answers. */
+  async function readRecord(chatId: ChatId, message: ChatMessage): Promise<ChatMessage | undefined> {
+    const isIt = ({id}: ChatMessage) => isSameId(id, message.id);
+    const messages = lists.get(chatId);
+    const before = messages.slice(0, messages.findIndex(isIt));
+    const after = before.findLast(({id}) => typeof id === 'number')?.id;
+    // The chat is still loading, and would be read as a whole once more.
+    if (after === undefined) return undefined;
+    const subject = `${chatKey(chatId)} ${message.id}`;
+    try {
+      const {messages: server} = await loadMessagesFromServer(chatId, {after});
+      retries.drop(subject);
+      return server.find(isIt);
+    } catch (failure) {
+      if (!(failure as RequestError).noAnswer) throw failure;
+      // A line that has just come back breaks easily.
+      return new Promise(resolve => retries.note(subject, true, () => resolve(readRecord(chatId, message))));
+    }
+  }
+
   return {
     readHeld,
 
@@ -332,21 +352,7 @@ export function createMessageLoader({lists, cache, isBeingWritten, isGone, ...on
     },
 
     loadMissing,
-
-    /** What the server holds of a message, beside the one here. */
-    async readRecord(chatId: ChatId, {id}: ChatMessage): Promise<ChatMessage | undefined> {
-      const messages = lists.get(chatId);
-      const before = messages.slice(
-        0,
-        messages.findIndex(message => isSameId(message.id, id)),
-      );
-      const after = before.findLast(message => typeof message.id === 'number')?.id;
-      // The chat is still loading, and would be read as a whole once more.
-      if (after === undefined) return undefined;
-      const {messages: server} = await loadMessagesFromServer(chatId, {after});
-      return server.find(message => isSameId(message.id, id));
-    },
-
+    readRecord,
     stopRetrying: retries.stop,
 
     async refreshMessagesFromServer(chatId: ChatId): Promise<ChatMessage[]> {

@@ -7,7 +7,7 @@ import {newChatId, StreamTestServer, WRITTEN_MS} from '@/testing/streamTestServe
 import {json, signIn} from '@/testing/testServer';
 import {serverNow} from '@/core/serverClock';
 import {parseActions} from '../actions/messageActions';
-import {checkOpenChats, createChatStore} from '../chatStore';
+import {checkOpenChats, createChatStore, endSession} from '../chatStore';
 import {changeComposerDraft, clearComposer, composerDraftOf} from '../composerDrafts';
 import {NEW_CHAT} from '../messages/messageRecords';
 import {provideHandOver, type BuyerGaps} from '../handOver';
@@ -1096,10 +1096,7 @@ describe('a line that takes long to bring what was missed', () => {
     expect(opened).toEqual([]);
   });
 
-  it.each([
-    ['acme.md', []],
-    ['', [2]],
-  ])('waits for the line, if that breaks again, before a report opens (its file: "%s")', async (key, ids) => {
+  async function loseLineAgain(): Promise<void> {
     await ask();
     server.last.send(confirmation, '41');
     server.last.send({type: 'response_message', v: {id: 2}}, '42');
@@ -1110,6 +1107,13 @@ describe('a line that takes long to bring what was missed', () => {
     loseNetwork();
     server.last.break();
     await wait(1500);
+  }
+
+  it.each([
+    ['acme.md', []],
+    ['', [2]],
+  ])('waits for the line, if that breaks again, before a report opens (its file: "%s")', async (key, ids) => {
+    await loseLineAgain();
     expect(opened).toEqual([]);
     findNetwork();
     const actions = [JSON.stringify({type: 'report', index: 0, key})];
@@ -1119,6 +1123,15 @@ describe('a line that takes long to bring what was missed', () => {
     ];
     await wait(2000);
     expect(opened).toEqual(ids);
+  });
+
+  it('is not waited for once the session is over', async () => {
+    await loseLineAgain();
+    endSession();
+    findNetwork();
+    server.calls.length = 0;
+    await wait(30_000);
+    expect([opened, server.calls]).toEqual([[], []]);
   });
 
   it('opens the one that is begun while a long chat is still loading, and reads that no second time', async () => {

@@ -1,5 +1,3 @@
-import type {RequestError} from '@/api/results';
-import {createRetries} from '@/core/request/retries';
 import {findBegunReport, reportFilesOf} from '../reportKeys';
 import type {ChatMessage} from '../types';
 
@@ -11,23 +9,13 @@ export function createFinishedReports(
   readRecord: (message: ChatMessage) => Promise<ChatMessage | undefined>,
 ) {
   const answers = new Map<string, Promise<boolean>>();
-  const retries = createRetries();
   return (message: ChatMessage): Promise<boolean> => {
     const filesBefore = reportFilesOf(message) ?? [];
     const report = `${message.id} ${filesBefore.length}`;
     const isFinished = (record: ChatMessage | undefined) =>
       record !== undefined &&
       (record.type !== 'SYSTEM' || findBegunReport(record, filesBefore) !== undefined);
-    const ask = (tell: (isFinished: boolean) => void): unknown =>
-      readRecord(message).then(
-        record => tell(isFinished(record)),
-        ({noAnswer}: RequestError) => {
-          // A line that has just come back breaks easily.
-          if (noAnswer) retries.note(report, true, () => ask(tell));
-          else tell(false);
-        },
-      );
-    const answer = answers.get(report) ?? new Promise<boolean>(ask);
+    const answer = answers.get(report) ?? readRecord(message).then(isFinished, () => false);
     answers.set(report, answer);
     return answer;
   };
