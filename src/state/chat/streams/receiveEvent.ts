@@ -64,5 +64,7 @@ export function receiveEvent(
   else announce();
 }
 
-const findWritingReport = (messages: ChatMessage[], mid: MessageId | undefined) =>
-  messages.findLast(({id, report_generating}) => isSameId(id, mid) && report_generating === true);
+function findWritingReport(messages: ChatMessage[], mid: MessageId | undefined): ChatMessage | undefined {
+  const message = messages.findLast(({id}) => isSameId(id, mid));
+  return message?.report_generating ? message : undefined;
+}
