@@ -120,7 +120,7 @@ export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail)
     ({messageId}) => messageId === mark.last || drawn.has(keyOf(cid, messageId)),
   );
   const isWhole = !isComing && !isOld(row, mark);
-  if (isWhole) for (const {messageId} of messages) drawn.add(keyOf(cid, messageId));
+  if (isWhole && !isRead) for (const {messageId} of messages) drawn.add(keyOf(cid, messageId));
   if (!isWhole || !newest) return;
   // The newest may come first, and some rows name a message that the page never draws.
   const isLater = ({time}: typeof newest) => lastKnown >= 0 || (mark.at > 0 && Number(time) > mark.at);
