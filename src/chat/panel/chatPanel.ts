@@ -226,8 +226,6 @@ export function createChatPanel(first: PanelSurroundings) {
         if (before.isOpen && !now.isOpen) stay.wasClosed = true;
         planSaving(stay);
       });
-      // An answer may have gone on while he was on another page.
-      if (former) followMessages();
       if (isStored) void restorePanelFromCache(stay, chatId);
       else scheduleAutoOpen();
 

@@ -94,3 +94,21 @@ it("leaves a report in its tab when the chat's first list comes behind the tabs,
   rerender(inStores(<Tabs />));
   expect(screen.getByText('Acme: acme')).toBeTruthy();
 });
+
+it('gives a report its own file when he comes back from another page, though its answer has written the next', async () => {
+  muteConsole();
+  const files = (...keys: string[]) => keys.map(key => JSON.stringify({type: 'report', index: 0, key}));
+  const source = createFixedSource([{id: 1, type: 'SYSTEM', report_generating: true, actions: files('')}]);
+  function Tabs() {
+    const {store} = useChatPanel({chatId: 7, source, opensByItself: true});
+    const tabs = useStore(store, panel => panel.tabs);
+    return <Text>{tabs.map(tab => tab.kind === 'report' && tab.reportKey).join()}</Text>;
+  }
+  const {unmount} = render(inStores(<Tabs />));
+  await act(async () => undefined);
+  act(() => emitCrossPlatformEvent('chat:reportPreviewOpen', {chatId: 7, mid: 1}));
+  unmount();
+  source.update(() => [{id: 1, type: 'SYSTEM', report_key: 'nordwind', actions: files('acme', 'nordwind')}]);
+  render(inStores(<Tabs />));
+  expect(screen.getByText('acme')).toBeTruthy();
+});

@@ -53,9 +53,10 @@ export function useChatPanel(
   );
   useEffect(() => panel.listen(), [panel]);
   useEffect(() => source.subscribe(panel.followReports), [panel, source]);
-  // The first list of a chat is told to nobody, and may come behind the restored tabs.
+  // An answer may have gone on while he was on another page. The first list of a chat is told to nobody, and may come
+  // behind the restored tabs.
   const isEmpty = useIsEmptyChat(source);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!isEmpty) panel.followReports();
   }, [panel, isEmpty]);
 
