@@ -43,6 +43,7 @@ function phoneScreen() {
 let server: TestServer;
 let user: object;
 let companies: ProspectCompany[];
+let points: number;
 let tags: ProspectTag[];
 let store: StoreApi<CustomerContextValue>;
 let viewMember: (userId: string | null) => void;
@@ -61,6 +62,7 @@ const mine = (id: number, more: Partial<ProspectCompany> = {}): ProspectCompany 
 function reply({method, path}: SentRequest): Response {
   const [route = ''] = path.split('?');
   if (route.startsWith('/user-info')) return json(user);
+  if (route === '/users/u1/points') return json({data: {available_points: points}});
   if (route === '/organization/7/users') return json({items: [{user_id: 'u2', status: 'active'}]});
   if (route === '/prospect/companies') return json({data: companies, total: companies.length});
   if (route === '/prospect/tags' && method === 'GET') return json({data: tags});
@@ -116,6 +118,7 @@ beforeEach(async () => {
   setGlobalToastAdapter({show: text => toasts.push(text)});
   user = {user_id: 'u1'};
   companies = [mine(1), mine(2)];
+  points = 500;
   tags = [];
   await signIn('T1');
   server = new TestServer();
@@ -515,6 +518,38 @@ it.each([
   },
   15_000,
 );
+
+it('asks before it pays again, after a restart too, when a lost payment may have taken the points', async () => {
+  companies = withPeople(anna(true));
+  server.replyWith((request: SentRequest) => {
+    if (!request.path.endsWith('unlock-contacts')) return reply(request);
+    points -= 50;
+    if (anyPayment().length > 1) return reply(request);
+    // All that an app knows that ends right now.
+    void saveDrafts();
+    return Promise.reject(new TypeError('Failed to fetch'));
+  });
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getByText('公司1'));
+  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  const unknown = '网络中断，暂不确定是否成功，请核对后再操作';
+  await waitFor(() => expect(toasts).toEqual([unknown]), {timeout: 9000});
+
+  screen.unmount();
+  await loadDrafts('nobody');
+  await open(<CustomerPage />);
+  fireEvent.press(screen.getByText('公司1'));
+  const ask = jest.spyOn(Alert, 'alert').mockReturnValue(undefined);
+  fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+  await waitFor(() => expect(ask).toHaveBeenCalledTimes(1));
+  expect(anyPayment()).toHaveLength(1);
+  // Whoever finds that it did not arrive can still pay.
+  await waitFor(() => expect(screen.getByText('解锁联系人邮箱')).toBeTruthy());
+  act(() => ask.mock.calls[0]?.[2]?.[1]?.onPress?.());
+  await waitFor(() => expect(toasts).toEqual([unknown, '联系人邮箱已解锁']));
+  expect(anyPayment()).toHaveLength(2);
+  ask.mockRestore();
+}, 15_000);
 
 it('changes only the tags that the user has changed, and keeps them when it is refused', async () => {
   tags = [

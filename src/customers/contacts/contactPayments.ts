@@ -9,6 +9,7 @@ import {aNumber, aText, listOf, orElse, recordOf} from '@/core/readers';
 import {goneText, NETWORK_ERROR_TEXT, refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
+import {showDialog} from '@/device/dialog';
 import {CreditContext} from '@/state/credits/CreditProvider';
 import {findPointsRefusal} from '@/state/credits/refusal';
 import {useCustomerContext, useCustomerStore} from '@/state/customers/CustomerContext';
@@ -47,6 +48,8 @@ interface Payment {
   /** The contacts whose addresses were bought, as they stood there before. */
   offers: string[];
   at: number;
+  /** The points that he had before another payment, as long as no answer tells whether that arrived. */
+  pointsBefore?: number;
 }
 
 /** Several may have one name. What is shown of a locked address tells them apart. */
@@ -58,7 +61,7 @@ const offerOf = ({name, email}: CompanyKeyContact) => `${name} ${email}`;
  */
 const payments = createDrafts(
   'contactPayment',
-  recordOf<Payment>({offers: orElse(listOf(aText), []), at: orElse(aNumber, 0)}),
+  recordOf<Payment>({offers: orElse(listOf(aText), []), at: orElse(aNumber, 0), pointsBefore: aNumber}),
 );
 
 const areOpen = (contacts: CompanyKeyContact[]) => !contacts.some(isForSale);
@@ -96,14 +99,30 @@ export function useContactUnlocking(companyId: number, contacts: CompanyKeyConta
     );
   }
 
+  /** Whether the points for an unanswered payment may be gone. He may have spent them on something else, too. */
+  async function mayBePaid(): Promise<boolean> {
+    const before = payments.read(key)?.pointsBefore;
+    if (!credits || before === undefined) return false;
+    return !(await credits.getState().refreshCredit()) || before - credits.getState().credit >= UNLOCK_POINTS;
+  }
+
+  const notePoints = (pointsBefore?: number) =>
+    payments.write(key, {offers: [], at: 0, ...payments.read(key), pointsBefore});
+
   async function pay(offers: string[]) {
+    const formerPoints = payments.read(key)?.pointsBefore;
+    notePoints(credits?.getState().credit);
     const {success, error, noAnswer} = await settled(unlockProspectCompanyContacts(companyId), async () => {
       const company = await refreshSpecificCompany(companyId);
       // A record without contacts tells nothing of their addresses.
       if (!company?.key_contact?.length) return undefined;
-      return areOpen(normalizeCompanyKeyContactList(company.key_contact)) && company;
+      if (areOpen(normalizeCompanyKeyContactList(company.key_contact))) return company;
+      return (await mayBePaid()) ? undefined : false;
     });
-    if (!success) return showToast((noAnswer && error) || (await findReason(error)), 'error');
+    if (!success) {
+      if (!noAnswer) notePoints(formerPoints);
+      return showToast((noAnswer && error) || (await findReason(error)), 'error');
+    }
     showToast('联系人邮箱已解锁', 'success');
     payments.write(key, {offers, at: Date.now()});
     const reload = refreshSpecificCompany(companyId);
@@ -111,14 +130,25 @@ export function useContactUnlocking(companyId: number, contacts: CompanyKeyConta
     await reload;
   }
 
-  async function unlock() {
+  async function unlock(isRepetition = false) {
     if (runningStore.getState()[key]) return;
     runningStore.setState({[key]: true});
     if (await isMissing(areOpen, '联系人邮箱已解锁')) {
       const company = book.getState().companies.find(({id}) => id === companyId);
       const locked = normalizeCompanyKeyContactList(company?.key_contact).filter(isForSale);
       // Another window may have paid in the meantime.
-      if (!isAwaited(payments.read(key), locked)) await pay(locked.map(offerOf));
+      if (!isAwaited(payments.read(key), locked)) {
+        if (isRepetition || !(await mayBePaid())) await pay(locked.map(offerOf));
+        else
+          showDialog(
+            '确认再次解锁',
+            '上一次解锁没有收到答复，小鱼干可能已经扣除。请先核对，确定要再次解锁吗？',
+            [
+              {text: '取消', style: 'cancel'},
+              {text: '再次解锁', onPress: () => void unlock(true)},
+            ],
+          );
+      }
     }
     runningStore.setState({[key]: false});
   }
