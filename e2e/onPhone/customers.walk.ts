@@ -69,6 +69,9 @@ test('contacts are paid for once and then shown', async ({openBook, backend, boo
   const slow = backend.hold('POST /prospect/companies/:id/unlock-contacts');
   await page.getByText('解锁联系人邮箱').click();
   await page.getByText('解锁中...请稍后').click();
+  await slow.arrived;
+  await elsewhere.getByText('解锁联系人邮箱').click();
+  await elsewhere.getByRole('alertdialog', {name: '确认再次解锁'}).getByText('取消').click();
   slow.release();
   await expect(page.getByText('联系人邮箱已解锁', {exact: true})).toBeVisible();
   await expect(cover).toBeHidden();

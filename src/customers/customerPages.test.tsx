@@ -43,7 +43,7 @@ function phoneScreen() {
 let server: TestServer;
 let user: object;
 let companies: ProspectCompany[];
-let points: number;
+let points: number | undefined;
 let tags: ProspectTag[];
 let store: StoreApi<CustomerContextValue>;
 let viewMember: (userId: string | null) => void;
@@ -62,7 +62,8 @@ const mine = (id: number, more: Partial<ProspectCompany> = {}): ProspectCompany 
 function reply({method, path}: SentRequest): Response {
   const [route = ''] = path.split('?');
   if (route.startsWith('/user-info')) return json(user);
-  if (route === '/users/u1/points') return json({data: {available_points: points}});
+  if (route === '/users/u1/points')
+    return json({data: {available_points: points}}, points === undefined ? 500 : 200);
   if (route === '/organization/7/users') return json({items: [{user_id: 'u2', status: 'active'}]});
   if (route === '/prospect/companies') return json({data: companies, total: companies.length});
   if (route === '/prospect/tags' && method === 'GET') return json({data: tags});
@@ -519,37 +520,62 @@ it.each([
   15_000,
 );
 
-it('asks before it pays again, after a restart too, when a lost payment may have taken the points', async () => {
+it.each([
+  ['and more points were bought since', 500],
+  ['and nobody knew the points', undefined],
+])(
+  'asks before it pays again, after a restart too, when a payment was lost %s',
+  async (_what, pointsBefore) => {
+    points = pointsBefore;
+    companies = withPeople(anna(true));
+    server.replyWith((request: SentRequest) => {
+      if (anyPayment().length > 1) companies = withPeople(anna(false));
+      else if (request.path.endsWith('unlock-contacts')) {
+        points = 450;
+        return Promise.reject(new TypeError('Failed to fetch'));
+      }
+      return reply(request);
+    });
+    await open(<CustomerPage />);
+    fireEvent.press(screen.getByText('公司1'));
+    fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+    const unknown = '网络中断，暂不确定是否成功，请核对后再操作';
+    await waitFor(() => expect(toasts).toEqual([unknown]), {timeout: 9000});
+
+    screen.unmount();
+    await loadDrafts('nobody');
+    points = 1450;
+    await open(<CustomerPage />);
+    fireEvent.press(screen.getByText('公司1'));
+    const ask = jest.spyOn(Alert, 'alert').mockReturnValue(undefined);
+    fireEvent.press(await screen.findByText('解锁联系人邮箱'));
+    await waitFor(() => expect(ask).toHaveBeenCalledTimes(1));
+    expect(anyPayment()).toHaveLength(1);
+    // Whoever finds that it did not arrive can still pay.
+    await waitFor(() => expect(screen.getByText('解锁联系人邮箱')).toBeTruthy());
+    act(() => ask.mock.calls[0]?.[2]?.[1]?.onPress?.());
+    expect(await screen.findByText('anna@x.de')).toBeTruthy();
+    expect(anyPayment()).toHaveLength(2);
+    ask.mockRestore();
+  },
+  15_000,
+);
+
+it('asks nothing before another payment when the last one was refused', async () => {
   companies = withPeople(anna(true));
   server.replyWith((request: SentRequest) => {
-    if (!request.path.endsWith('unlock-contacts')) return reply(request);
-    points -= 50;
-    if (anyPayment().length > 1) return reply(request);
-    // All that an app knows that ends right now.
-    void saveDrafts();
-    return Promise.reject(new TypeError('Failed to fetch'));
+    if (anyPayment().length > 1) companies = withPeople(anna(false));
+    else if (request.path.endsWith('unlock-contacts')) return json({error: '小鱼干不足'}, 402);
+    return reply(request);
   });
   await open(<CustomerPage />);
   fireEvent.press(screen.getByText('公司1'));
   fireEvent.press(await screen.findByText('解锁联系人邮箱'));
-  const unknown = '网络中断，暂不确定是否成功，请核对后再操作';
-  await waitFor(() => expect(toasts).toEqual([unknown]), {timeout: 9000});
-
-  screen.unmount();
-  await loadDrafts('nobody');
-  await open(<CustomerPage />);
-  fireEvent.press(screen.getByText('公司1'));
-  const ask = jest.spyOn(Alert, 'alert').mockReturnValue(undefined);
+  await waitFor(() => expect(toasts).toEqual(['小鱼干不足']));
+  points = 1500;
   fireEvent.press(await screen.findByText('解锁联系人邮箱'));
-  await waitFor(() => expect(ask).toHaveBeenCalledTimes(1));
-  expect(anyPayment()).toHaveLength(1);
-  // Whoever finds that it did not arrive can still pay.
-  await waitFor(() => expect(screen.getByText('解锁联系人邮箱')).toBeTruthy());
-  act(() => ask.mock.calls[0]?.[2]?.[1]?.onPress?.());
-  await waitFor(() => expect(toasts).toEqual([unknown, '联系人邮箱已解锁']));
-  expect(anyPayment()).toHaveLength(2);
-  ask.mockRestore();
-}, 15_000);
+  expect(await screen.findByText('anna@x.de')).toBeTruthy();
+});
 
 it('changes only the tags that the user has changed, and keeps them when it is refused', async () => {
   tags = [

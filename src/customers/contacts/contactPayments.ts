@@ -4,8 +4,9 @@ import {createStore} from 'zustand/vanilla';
 import {unlockProspectCompanyContacts} from '@/api/prospects';
 import {settled} from '@/api/settled';
 import {createDrafts} from '@/core/drafts/createDrafts';
+import {saveDrafts} from '@/core/drafts/keptDrafts';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
-import {aNumber, aText, listOf, orElse, recordOf} from '@/core/readers';
+import {aFlag, aNumber, aText, listOf, orElse, recordOf} from '@/core/readers';
 import {goneText, NETWORK_ERROR_TEXT, refusalText} from '@/core/request/failureText';
 import {useAuthContext} from '@/core/session/AuthProvider';
 import {showToast} from '@/core/toast';
@@ -48,7 +49,9 @@ interface Payment {
   /** The contacts whose addresses were bought, as they stood there before. */
   offers: string[];
   at: number;
-  /** The points that he had before another payment, as long as no answer tells whether that arrived. */
+  /** Another payment is under way, or its answer was lost. */
+  isUnanswered?: boolean;
+  /** The points that he had before that one. Absent until its traces were looked for, and where nobody knows them. */
   pointsBefore?: number;
 }
 
@@ -61,7 +64,12 @@ const offerOf = ({name, email}: CompanyKeyContact) => `${name} ${email}`;
  */
 const payments = createDrafts(
   'contactPayment',
-  recordOf<Payment>({offers: orElse(listOf(aText), []), at: orElse(aNumber, 0), pointsBefore: aNumber}),
+  recordOf<Payment>({
+    offers: orElse(listOf(aText), []),
+    at: orElse(aNumber, 0),
+    isUnanswered: aFlag,
+    pointsBefore: aNumber,
+  }),
 );
 
 const areOpen = (contacts: CompanyKeyContact[]) => !contacts.some(isForSale);
@@ -99,28 +107,30 @@ export function useContactUnlocking(companyId: number, contacts: CompanyKeyConta
     );
   }
 
-  /** Whether the points for an unanswered payment may be gone. He may have spent them on something else, too. */
-  async function mayBePaid(): Promise<boolean> {
-    const before = payments.read(key)?.pointsBefore;
-    if (!credits || before === undefined) return false;
-    return !(await credits.getState().refreshCredit()) || before - credits.getState().credit >= UNLOCK_POINTS;
+  /** Whether a payment without an answer may have taken points. Only a balance that has not moved tells that it has not. */
+  async function mayBePaid(pointsBefore?: number): Promise<boolean> {
+    if (!credits || pointsBefore === undefined) return true;
+    return !(await credits.getState().refreshCredit()) || credits.getState().credit !== pointsBefore;
   }
 
-  const notePoints = (pointsBefore?: number) =>
-    payments.write(key, {offers: [], at: 0, ...payments.read(key), pointsBefore});
-
   async function pay(offers: string[]) {
-    const formerPoints = payments.read(key)?.pointsBefore;
-    notePoints(credits?.getState().credit);
+    const former = payments.read(key);
+    const begun = {offers: [], at: 0, ...former, isUnanswered: true, pointsBefore: undefined};
+    payments.write(key, begun);
+    // For other windows, and should the app end now.
+    await saveDrafts();
+    const purse = credits?.getState();
+    const pointsBefore = purse?.accountPhase === 'read' ? purse.credit : undefined;
     const {success, error, noAnswer} = await settled(unlockProspectCompanyContacts(companyId), async () => {
       const company = await refreshSpecificCompany(companyId);
       // A record without contacts tells nothing of their addresses.
       if (!company?.key_contact?.length) return undefined;
       if (areOpen(normalizeCompanyKeyContactList(company.key_contact))) return company;
-      return (await mayBePaid()) ? undefined : false;
+      return (await mayBePaid(pointsBefore)) ? undefined : false;
     });
     if (!success) {
-      if (!noAnswer) notePoints(formerPoints);
+      // Another window may have paid in the meantime.
+      if (payments.read(key) === begun) payments.write(key, noAnswer ? {...begun, pointsBefore} : former);
       return showToast((noAnswer && error) || (await findReason(error)), 'error');
     }
     showToast('联系人邮箱已解锁', 'success');
@@ -137,8 +147,10 @@ export function useContactUnlocking(companyId: number, contacts: CompanyKeyConta
       const company = book.getState().companies.find(({id}) => id === companyId);
       const locked = normalizeCompanyKeyContactList(company?.key_contact).filter(isForSale);
       // Another window may have paid in the meantime.
-      if (!isAwaited(payments.read(key), locked)) {
-        if (isRepetition || !(await mayBePaid())) await pay(locked.map(offerOf));
+      const last = payments.read(key);
+      if (!isAwaited(last, locked)) {
+        if (isRepetition || !last?.isUnanswered || !(await mayBePaid(last.pointsBefore)))
+          await pay(locked.map(offerOf));
         else
           showDialog(
             '确认再次解锁',
