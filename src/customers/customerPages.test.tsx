@@ -553,7 +553,7 @@ it.each([
     expect(anyPayment()).toHaveLength(1);
     // Whoever finds that it did not arrive can still pay.
     await waitFor(() => expect(screen.getByText('解锁联系人邮箱')).toBeTruthy());
-    act(() => ask.mock.calls[0]?.[2]?.[1]?.onPress?.());
+    act(() => void ask.mock.calls[0]?.[2]?.[1]?.onPress?.());
     expect(await screen.findByText('anna@x.de')).toBeTruthy();
     expect(anyPayment()).toHaveLength(2);
     ask.mockRestore();
