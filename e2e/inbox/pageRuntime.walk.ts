@@ -375,6 +375,22 @@ test.describe('a conversation', () => {
     expect(told?.data).not.toHaveProperty('session.isComing');
   });
 
+  test('is told with each message that comes, though the clock of the device was set back', async ({
+    openInbox,
+    page,
+  }) => {
+    const inbox = await openInbox();
+    await openWhole(inbox, BOB);
+    await page.evaluate(() => {
+      const {now} = Date;
+      Date.now = () => now() - 3_600_000;
+    });
+    await inbox.receive(BOB, 'Price?');
+    await inbox.pass(ALL_OF_IT_MS);
+    const told = (await inbox.posted('EVENT')).findLast(news => news.name === 'CONVERSATION_CHANGED');
+    expect(textsOf(told?.data.session)?.at(-1)).toBe('Price?');
+  });
+
   test('is called whole with its first message only, in whatever stretches it comes', async ({openInbox}) => {
     const inbox = await openInbox({
       conversations: [{cid: BOB, name: 'Bob', messages: talk('Bob', 25)}],

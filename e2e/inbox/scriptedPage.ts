@@ -20,7 +20,7 @@ interface Hosted {
   OneTalkReceive(message: unknown): boolean;
 }
 
-/** Runs in the page: its timers follow each other without the waits between them, while `Date` jumps along. */
+/** Runs in the page: its timers follow each other without the waits between them, while its clocks jump along. */
 function skipWaits() {
   const timers = new Map<number, {at: number; run: () => void; every?: number}>();
   let now = Date.now();
@@ -63,6 +63,7 @@ function skipWaits() {
     }
   }
   Date.now = () => now;
+  performance.now = () => now - performance.timeOrigin;
   Object.assign(window, {
     pass,
     setTimeout: (run: (...values: unknown[]) => void, ms?: number, ...values: unknown[]) =>

@@ -149,6 +149,31 @@ describe('in a chat', () => {
     expect([questions(), field().props.value]).toEqual([['问'], '下一个']);
   });
 
+  it('hears 发送 from the start and after an answer, though the clock of the device was set back', async () => {
+    const sinceStart = jest.spyOn(performance, 'now').mockReturnValue(100);
+    await open();
+    selectChat();
+    const send = () => fireEvent.press(screen.getByLabelText('发送'));
+    type('问');
+    send();
+    await waitFor(() => expect(questions()).toEqual(['问']));
+    type('下一个');
+    server.last.send({type: 'query_message', v: {id: 1, type: 'USER', message: '问'}});
+    server.last.send({close: true});
+    await screen.findByLabelText('发送');
+
+    const {now} = Date;
+    const clock = jest.spyOn(Date, 'now').mockImplementation(() => now() - 3_600_000);
+    sinceStart.mockReturnValue(399);
+    send();
+    expect(field().props.value).toBe('下一个');
+    sinceStart.mockReturnValue(400);
+    send();
+    await waitFor(() => expect(questions()).toEqual(['问', '下一个']));
+    clock.mockRestore();
+    sinceStart.mockRestore();
+  });
+
   it('takes a question back that never reached the server, before what was written since', async () => {
     await open();
     selectChat();

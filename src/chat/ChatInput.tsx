@@ -139,10 +139,10 @@ export function ChatInput({
     showOpenQuestion?.();
   };
 
-  const endedAt = useRef(0);
-  useEffect(() => (isBusy ? () => void (endedAt.current = Date.now()) : undefined), [isBusy]);
+  const endedAt = useRef(-Infinity);
+  useEffect(() => (isBusy ? () => void (endedAt.current = performance.now()) : undefined), [isBusy]);
   /** Meant for 停止生成, whose answer has just ended. It would send a half-written question, or open the menu. */
-  const isLateStop = () => Date.now() - endedAt.current < REACTION_MS;
+  const isLateStop = () => performance.now() - endedAt.current < REACTION_MS;
   const showMenu = (isOpen: boolean) => isLateStop() || setIsMenuOpen(isOpen);
 
   const handlePress = () => {

@@ -19,11 +19,11 @@ let isRedrawn = true;
 function lookAtConversation(): void {
   if (!isRedrawn && memory.toldConversation !== undefined) return;
   const opening = openVisit();
-  if (!opening || Date.now() < (opening.restsUntil ?? 0) || isChatBehind(opening)) return;
+  if (!opening || performance.now() < (opening.restsUntil ?? 0) || isChatBehind(opening)) return;
   isRedrawn = false;
   const session = extractChatSessionInfo(opening);
   const {cid, messages, shown, isComing, hasReachedTop, customerCardInfo, customerActivity} = session;
-  opening.restsUntil = Date.now() + REST_MS * messages.length;
+  opening.restsUntil = performance.now() + REST_MS * messages.length;
   // It can turn out that nothing comes, and the page draws nothing for that.
   if (isComing) isRedrawn = true;
   const told = [cid, messages, shown, isComing, hasReachedTop, customerCardInfo, customerActivity];
