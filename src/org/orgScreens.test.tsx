@@ -109,6 +109,43 @@ it.each([
   expect(onSuccess).toHaveBeenCalledTimes(1);
 });
 
+const asShown = {quota_enabled: true, quota_points: 250};
+it.each([
+  ['leaves him what another administrator has set', {quota_enabled: true, quota_points: 500}, false, []],
+  ['leaves him free where the quota was lifted', {quota_enabled: false, quota_points: null}, false, []],
+  ['saves what was shown', {quota_enabled: false, quota_points: 250}, false, [asShown]],
+  ['saves what was shown where he cannot be read', null, false, [asShown]],
+  ['saves nothing once the dialog was closed', null, true, []],
+])('asks for a member that is saved before his record has come, and %s', async (_, now, isClosed, sent) => {
+  const quota = {quota_enabled: false, quota_points: 250, month_used_points: 0};
+  const member = {user_id: 'u2', nickname: '陈思齐', status: 'active', quota} as OrganizationMember;
+  const record = {...member, organization_user_id: 3, quota: {...quota, ...now}};
+  const answers: ((reply: Response) => void)[] = [];
+  const server = new TestServer();
+  server.replyWith(({path}: SentRequest) => {
+    if (path === '/organization/7/user/u2') return new Promise(resolve => answers.push(resolve));
+    return Response.json(path.endsWith('/quota') ? quota : {id: 7, user_id: 'u1', items: [], data: []});
+  });
+  const dialog = {orgId: 7, visible: true, member, avatarBackgroundColor: '#40d2bf', onClose: jest.fn()};
+  const onSuccess = jest.fn();
+  await renderSignedIn(
+    <CreditProvider>
+      <OrgProvider>
+        <EditMemberQuotaModal {...dialog} onSuccess={onSuccess} />
+      </OrgProvider>
+    </CreditProvider>,
+  );
+  const saved = () => server.requests.filter(({method}) => method === 'PATCH').map(({body}) => body);
+  fireEvent.press(screen.getByText('保存修改'));
+  await act(settle);
+  expect(saved()).toEqual([]);
+  if (isClosed) screen.unmount();
+  await act(async () => answers[1]?.(now ? Response.json(record) : Response.json({}, {status: 500})));
+  await act(settle);
+  expect(saved()).toEqual(sent);
+  expect(onSuccess).toHaveBeenCalledTimes(isClosed ? 0 : 1);
+});
+
 describe('the choice of a member', () => {
   const members = [
     {user_id: 'u2', nickname: '陈思齐'},

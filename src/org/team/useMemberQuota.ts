@@ -3,7 +3,7 @@ import type {OrganizationMember} from '@/api/organizationRecords';
 import {showToast} from '@/core/toast';
 import {useAnswer} from '@/core/useAnswer';
 import {useOrgContext} from '@/state/org/OrgProvider';
-import {useOneAtATime} from '@/ui/useOneAtATime';
+import {useOneTask} from '@/ui/useOneTask';
 import {positiveNumber} from '../parts/positiveNumber';
 import {useTellRefusal} from '../parts/useTellRefusal';
 
@@ -19,11 +19,17 @@ export function useMemberQuota(orgId: number, listed: OrganizationMember, onSave
   const entry = typed ?? String(member.quota.quota_points ?? '');
   /** Points may still be stored for a quota that is switched off: those hold only once they are saved. */
   const isAsStored = typed === undefined && (!positiveNumber(entry) || member.quota.quota_enabled);
-  const [isSaving, run] = useOneAtATime();
+  const {isBusy: isSaving, run} = useOneTask();
 
-  async function save() {
+  async function save(isStillOpen: () => boolean) {
     // Another administrator may have given him a quota since.
     if (isAsStored) return onSaved();
+    if (typed === undefined && !fresh) {
+      // The page's list doesn't tell of that.
+      const now = await fetchUser(orgId, listed.user_id);
+      if (!isStillOpen()) return;
+      if (now && (now.quota.quota_enabled || (now.quota.quota_points ?? 0) <= 0)) return onSaved();
+    }
     const points = positiveNumber(entry);
     // Only an empty entry lifts the limit: "一千" is no wish to have none.
     if (points === undefined && entry.trim()) return showToast('请输入大于 0 的配额点数', 'error');
