@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 import {act, fireEvent, render, screen, waitFor} from '@testing-library/react-native';
-import {useEffect, useRef} from 'react';
+import {useEffect, useRef, type ComponentProps} from 'react';
 import {saveDrafts} from '@/core/drafts/keptDrafts';
 import {emitCrossPlatformEvent} from '@/core/eventBus';
 import {pause} from '@/core/pause';
@@ -39,6 +39,8 @@ let chat: ChatContextValue;
 let workspace: NavigationContext;
 let auth: ReturnType<typeof useAuth>;
 let chatId: number;
+/** The chat whose messages are still on their way. */
+let loadingId: number | undefined;
 const toasts: string[] = [];
 
 const useAuth = () => useAuthContext();
@@ -61,6 +63,7 @@ function Window({composers, hasResume}: {composers: number; hasResume: boolean})
     <ChatInput
       key={position}
       isSending={false}
+      isLoading={id === loadingId}
       isMobile
       scrollViewRef={list}
       hasResume={hasResume}
@@ -69,13 +72,18 @@ function Window({composers, hasResume}: {composers: number; hasResume: boolean})
   ));
 }
 
+/** What stands before a user goes with him. */
+function Frame(given: ComponentProps<typeof Window>) {
+  return <Window key={useAuth().authData?.userId} {...given} />;
+}
+
 const app = (composers: number, hasResume = false) => (
   <ColorThemeProvider>
     <AuthProvider>
       <ChatProvider>
         <NavigationProvider>
           <SharingProvider>
-            <Window composers={composers} hasResume={hasResume} />
+            <Frame composers={composers} hasResume={hasResume} />
           </SharingProvider>
         </NavigationProvider>
       </ChatProvider>
@@ -109,6 +117,7 @@ beforeEach(async () => {
   setGlobalToastAdapter({show: text => toasts.push(text)});
   server = new StreamTestServer();
   chatId = newChatId();
+  loadingId = undefined;
   clearComposer(NEW_CHAT);
   await signIn('T1');
 });
@@ -418,6 +427,34 @@ it('takes all that was asked for before the chat page was there, and sends nothi
   await act(() => pause(120));
   expect(questions()).toEqual([wish.presetChatInput]);
   expect(server.last.request.chatId).toBe(String(chatId));
+});
+
+const wished = '帮我获取更多客户';
+const openOther = (id: number) => workspace.onConversationSelect({id, name: '水泵'});
+const signInAsOther = () => auth.setAuthData({...auth.authData!, userId: 'u2', accessToken: 'T2'});
+
+it.each([
+  ['opens another chat', openOther, wished],
+  ['goes back to the list', () => screen.unmount(), wished],
+  ['has signed in as somebody else', signInAsOther, ''],
+])('asks nowhere else what waits for a chat when the user %s', async (_how, leave, left) => {
+  await open();
+  const other = newChatId();
+  act(() => workspace.setConversations([chatId, other].map(id => ({id, name: ''}))));
+  loadingId = chatId;
+  await act(async () =>
+    chat.enqueueComposerIntent({
+      quotes: [],
+      targetConversationId: chatId,
+      presetChatInput: wished,
+      sendsPreset: true,
+    }),
+  );
+  expect([workspace.selectedConversationId, composerDraftOf(chatId).text]).toEqual([chatId, '']);
+  await act(async () => leave(other));
+  await act(() => pause(120));
+  // In the chat that he has left it stands ready to be sent.
+  expect([questions(), ...[chatId, other].map(id => composerDraftOf(id).text)]).toEqual([[], left, '']);
 });
 
 it('draws a part of 3,000 quoted companies, and more as their end comes near', async () => {

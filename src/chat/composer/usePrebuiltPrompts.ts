@@ -1,6 +1,6 @@
 import {useEffect, useEffectEvent} from 'react';
 import {useCrossPlatformEvent} from '@/core/eventBus';
-import {useChatContext} from '@/state/chat/ChatProvider';
+import {useChatContext, useChatStore} from '@/state/chat/ChatProvider';
 
 /**
  * Sends the questions that were chosen outside the composer: at once, or on a page that had no composer. Those wait until
@@ -18,9 +18,12 @@ export function usePrebuiltPrompts(
   const waiting = useChatContext(chat => chat.waitingPrompt);
   const setWaiting = useChatContext(chat => chat.setWaitingPrompt);
   const sendWaiting = useEffectEvent(send);
+  const store = useChatStore();
   useEffect(() => {
     if (waiting === undefined || isLoading) return;
+    // Its chat may have been left at this very moment, or another composer have sent it.
+    if (store.getState().waitingPrompt !== waiting) return;
     setWaiting(undefined);
     sendWaiting(waiting);
-  }, [waiting, setWaiting, isLoading]);
+  }, [waiting, setWaiting, isLoading, store]);
 }

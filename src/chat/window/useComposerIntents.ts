@@ -2,7 +2,7 @@ import {useEffect} from 'react';
 import {isSameId} from '@/core/ids';
 import {useToast} from '@/core/toast';
 import {useNavigationContext, useWorkspaceStore} from '@/state/workspace/NavigationProvider';
-import {useChatContext} from '@/state/chat/ChatProvider';
+import {useChatContext, useChatStore} from '@/state/chat/ChatProvider';
 import {addToComposer, fetchToComposer, writeInChat} from '@/state/chat/composerDrafts';
 import {isCreatedChat, NEW_CHAT} from '@/state/chat/messages/messageRecords';
 import {useStopPicking} from '../selection/useStopPicking';
@@ -56,11 +56,19 @@ export function useComposerIntents(): void {
     stopPicking,
   ]);
 
-  // A chat that has no composer, such as a colleague's, must not leave its question to the next one.
+  // What still waits when its chat is left must not go to the next one. It stands in its own composer then.
+  const store = useChatStore();
   const chatId = useNavigationContext(workspace => workspace.selectedConversationId);
   const isWaiting = useChatContext(chat => chat.waitingPrompt !== undefined);
-  useEffect(
-    () => (isWaiting ? () => setWaitingPrompt(undefined) : undefined),
-    [chatId, isWaiting, setWaitingPrompt],
-  );
+  useEffect(() => {
+    if (!isWaiting) return undefined;
+    const {ownUserId} = workspace.getState();
+    return () => {
+      const {waitingPrompt: text} = store.getState();
+      if (text === undefined) return;
+      setWaitingPrompt(undefined);
+      // Where another user has signed in, the composers are his by now.
+      if (workspace.getState().ownUserId === ownUserId) addToComposer(chatId, {text});
+    };
+  }, [chatId, isWaiting, setWaitingPrompt, store, workspace]);
 }
