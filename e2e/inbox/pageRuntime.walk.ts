@@ -362,6 +362,32 @@ test.describe('a conversation', () => {
     });
   });
 
+  test('is told of once more before another is opened, if a message has come since the last look', async ({
+    openInbox,
+  }) => {
+    countsOnUsualPage();
+    const inbox = await openInbox();
+    await openWhole(inbox, BOB);
+    /** What the host hears between the call and the click. */
+    async function toldOnLeaving(cid: string) {
+      const before = await inbox.posted('EVENT');
+      await inbox.begin('loadSessionDetail', cid);
+      const news = (await inbox.posted('EVENT')).slice(before.length);
+      return news.map(({data}) => 'session' in data && [data.session.cid, textsOf(data.session)?.at(-1)]);
+    }
+    await inbox.receive(BOB, 'Price?');
+    expect(await toldOnLeaving(BOB)).toEqual([]);
+    expect(await toldOnLeaving(CARL)).toEqual([[BOB, 'Price?']]);
+    // Bob's messages still stand there, and Carl's have yet to come.
+    await inbox.receive(BOB, 'Well?');
+    expect(await toldOnLeaving(DORA)).toEqual([]);
+
+    await openWhole(inbox, BOB);
+    await inbox.receive(BOB, 'Hello?');
+    await inbox.pass(ALL_OF_IT_MS);
+    expect(await toldOnLeaving(CARL)).toEqual([]);
+  });
+
   test('is not awaited for ever where its row names a message that the chat never shows', async ({
     openInbox,
   }) => {

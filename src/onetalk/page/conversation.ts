@@ -1,11 +1,14 @@
 import type {ConversationRef, SessionDetail} from '../protocol';
 import {cardsOf} from './customer';
+import {post} from './ground/channel';
 import {findAll, wait} from './ground/dom';
 import type {GoOn} from './ground/dispatcher';
+import {guarded} from './ground/guarded';
 import {logOf} from './ground/log';
 import {memory, type Opening} from './ground/memory';
 import {SILENCE_MS} from './ground/silence';
 import {findSession, type ConversationName} from './list/findSession';
+import {cidOf} from './list/listElements';
 import {hasReachedTop, readAhead} from './messages/olderMessages';
 import {messageIdOf, withMessages} from './messages/readMessage';
 import {clickSessionItem, hasLeft, isChatBehind, isUnmarked, openVisit} from './opening';
@@ -64,10 +67,20 @@ export function readOpenSession(conversation?: ConversationRef): SessionDetail |
   return opening && !isChatBehind(opening) ? extractChatSessionInfo(opening) : null;
 }
 
+/** The page counts nothing that has come in its open conversation, and the next look is already at another one. */
+function tellBeforeLeaving(next: Element): void {
+  const [newest] = findAll(CHAT.message).map(messageIdOf).filter(Boolean).slice(-1);
+  if (!newest || memory.toldConversation?.includes(`"messageId":${JSON.stringify(newest)}`)) return;
+  const opening = openVisit();
+  if (!opening || opening.cid === cidOf(next) || isChatBehind(opening)) return;
+  post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session: extractChatSessionInfo(opening)}});
+}
+
 export async function loadSessionDetail(name: ConversationName, goOn?: GoOn): Promise<SessionDetail | null> {
   memory.turn++;
   const row = await findSession(name);
   if (!row) return null;
+  guarded('tellBeforeLeaving', () => tellBeforeLeaving(row));
   const opening = clickSessionItem(row);
   goOn?.();
   if (!(await messagesArrive(opening))) return null;
