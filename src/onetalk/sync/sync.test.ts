@@ -101,6 +101,55 @@ describe('unread messages', () => {
     expect(events.filter(event => event.includes(': '))).toEqual(['Bob: Hi']);
   });
 
+  it.each([
+    ['the message first', ['Price? 0', 'Price? 1'], ['Price?'], 1],
+    ['its count first', ['Hi 1', 'Price? 1'], ['Price?'], 1],
+    ['the message first, and a load in between', ['Price? 0', 'load', 'Price? 1'], ['Price?'], 1],
+    ['its count first, and a load in between', ['Hi 1', 'load', 'Price? 1'], ['Price?'], 1],
+    ['two messages, each before its count', ['One 0', 'One 1', 'Two 1', 'Two 2'], ['One', 'Two'], 2],
+    ['two messages behind their counts', ['Hi 1', 'Hi 2', 'One 2', 'Two 2'], ['One', 'Two'], 2],
+    ['the seller answers at once', ['Hi 1', 'Price? 1', 'Ten. 1'], ['Price?'], 1],
+    ['he has read it elsewhere in between', ['Hi 1', 'Hi 0', 'Ten. 0'], [], 0],
+    ['the buyer writes again right after the answer', ['Hi 1', 'Ten. 0', 'Ten. 1', 'Ok 1'], ['Ok'], 1],
+    ['a count long after the message is none of it', ['Ten. 0', 'later', 'Ten. 1'], [], 1],
+    ['a message long after the count is none of it', ['Hi 1', 'later', 'Ten. 1'], [], 0],
+    ['the message first, right after a start', ['start', 'Price? 0', 'Price? 1'], ['Price?'], 1],
+    ['its count first, right after a start', ['start', 'Hi 1', 'Price? 1'], ['Price?'], 1],
+    ['the message first, of a new buyer', ['new', 'Price? 0', 'Price? 1'], ['Price?'], 1],
+  ])('are told once where their row changes in two steps: %s', async (name, steps, texts, mark) => {
+    let cid = name;
+    let unread = 0;
+    const stop = onOneTalkEvent('SESSION_LIST_CHANGED', ([first]) => (unread = first?.unreadCount ?? 0));
+    const show = (cid: string, id: string) => {
+      const messages = sessionDetail(cid).messages.map(message => ({...message, messageId: id}));
+      const session = sessionDetail(cid, {lastMsgId: id, messages});
+      page.post({type: 'EVENT', name: 'CONVERSATION_CHANGED', data: {session}});
+    };
+    const tellStep = (step: string) => {
+      const [text = '', count] = step.split(' ');
+      const changes = {name, lastMsgId: text, lastMessageContent: text, unreadCount: Number(count)};
+      return tell(sessionRow(cid, changes));
+    };
+    await tellStep('Hi 0');
+    show(name, 'Hi');
+    show('another', 'm1');
+    await pass(5000);
+    events = [];
+    for (const step of steps) {
+      if (step === 'load') page.post({type: 'DOCUMENT'});
+      else if (step === 'later') await pass(3000);
+      else if (step === 'start') triggerOvraLogoutEvent();
+      else if (step === 'new') cid = `new ${name}`;
+      else await tellStep(step);
+      await pass(500);
+    }
+    stop();
+    expect([events.filter(event => event.includes(': ')), unread]).toEqual([
+      texts.map(text => `${name}: ${text}`),
+      mark,
+    ]);
+  });
+
   it('are told no second time after a long list was read', async () => {
     await tell(row('And now?', 1));
     page.rows = Array.from({length: 600}, (_, at) => sessionRow(`other ${at}`));

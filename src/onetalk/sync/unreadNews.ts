@@ -2,6 +2,17 @@ import {onOneTalkEvent, oneTalkEventEmitter} from '../eventHub';
 import type {SessionDetail, SessionMeta, UnreadNews} from '../protocol';
 import {isInView, keepMarks, markOf, type Mark} from './unseen';
 
+/** The page may name a message and count it in two steps, either of them first, but not further apart. */
+const APART_MS = 3000;
+
+/** The message that a row names, and since when. */
+interface Naming {
+  id: string;
+  since: number;
+  /** Rises of the count whose message has yet to be named, with what the mark has not followed. */
+  early: {at: number; lacks: number}[];
+}
+
 /** The top of the page's list, as it last came. */
 let top: SessionMeta[] = [];
 /** The conversation that the page has open, or was told to open. */
@@ -12,8 +23,10 @@ const clicked = new Set<string>();
 const drawn = new Set<string>();
 /** Conversations with a message that the user has yet to be told of. */
 const untold = new Set<string | null>();
+/** What the rows name, by conversation. A load of the page does not change that. */
+const named = new Map<string, Naming>();
 
-onOneTalkEvent('OvraLogout', () => [clicked, drawn, untold].forEach(noted => noted.clear()));
+onOneTalkEvent('OvraLogout', () => [clicked, drawn, untold, named].forEach(noted => noted.clear()));
 onOneTalkEvent('OneTalkPageLoaded', () => {
   top = [];
   open = undefined;
@@ -37,12 +50,26 @@ function markAfter(cid: string, row: SessionMeta): Mark {
   const next = {...mark, counted};
   const hasFallen = counted < mark.counted;
   const rise = hasFallen ? counted : counted - mark.counted;
+  const now = performance.now();
+  const noted = named.get(cid) ?? {id: mark.last, since: -Infinity, early: []};
+  const isSame = noted.id === lastMsgId;
+  // A fall tells that he has read what was there.
+  const since = hasFallen ? -Infinity : isSame ? noted.since : now;
+  const early = hasFallen ? [] : noted.early.filter(({at}) => now - at <= APART_MS);
+  const isLate = rise > 0 && !isNews && !isDrawn && mark.by === 'SELLER' && now - since <= APART_MS;
+  // What the open conversation has told of was counted, too.
+  const counterpart = isSame || rise > 0 ? undefined : early.shift();
+  const isBuyers = isNews ? rise > 0 || counterpart !== undefined : isLate;
   // He has read them on another device.
   if (hasFallen && !clicked.delete(cid) && cid !== open) next.unseen = 0;
   // After a load the page may count once more what is reckoned with.
-  if (rise > 0 && !isDrawn) next.unseen = isNews ? next.unseen + rise : Math.max(next.unseen, counted);
-  if (rise > 0 && isNews) untold.add(cid);
-  if (isNews) Object.assign(next, {last: lastMsgId, by: rise > 0 ? 'BUYER' : 'SELLER'});
+  if (rise > 0 && !isDrawn) next.unseen = isBuyers ? next.unseen + rise : Math.max(next.unseen, counted);
+  if (isNews && counterpart) next.unseen += counterpart.lacks;
+  if (isSame && rise > 0 && !hasFallen && !isBuyers)
+    early.push({at: now, lacks: mark.unseen + rise - next.unseen});
+  named.set(cid, {id: lastMsgId, since, early});
+  if (isBuyers) untold.add(cid);
+  if (isNews || isLate) Object.assign(next, {last: lastMsgId, by: isBuyers ? 'BUYER' : 'SELLER'});
   if (next.last === lastMsgId) next.at = Number(modifyTime) || 0;
   return next;
 }
