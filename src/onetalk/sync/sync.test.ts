@@ -234,6 +234,29 @@ describe('messages that the page reads in the user’s place', () => {
     await read('b', 3);
   });
 
+  it('are told also where the page shows them only as it leaves for the next buyer, who writes as well', async () => {
+    await talk(1, 14);
+    await list(0, 0, 'a14');
+    await read('b', 3);
+    await talk(1, 14);
+    // The row is ahead of the conversation.
+    await list(0, 0, 'a15');
+    page.methods.loadSessionDetail = async () => {
+      await talk(1, 15);
+      page.tellProgress();
+      await pass(0);
+      // The page counts him until it has opened him.
+      await list(1, 0, 'b5');
+      await list(0, 0, 'b5');
+      const newest = {lastMsgId: 'b5', lastMessageContent: 'b5'};
+      return sessionDetail('b', {name: 'Bob', messages: talkOf('b', 1, 5), ...newest});
+    };
+    await page.host.loadSessionDetail({ali_inquirer_id: 'b'});
+    expect([told(), counts]).toEqual([['Anna: a15', 'Bob: b5'], {Anna: 1, Bob: 1}]);
+    await read('a', 15);
+    await read('b', 5);
+  });
+
   it('stay unread when a call has opened their conversation, and not when they were read elsewhere', async () => {
     await talk(1, 2);
     await list(2, 0, 'b7');

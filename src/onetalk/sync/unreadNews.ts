@@ -104,7 +104,7 @@ function enter(cid: string): void {
 /** Of a row further down the page never tells that its count has fallen. */
 const isTold = (cid: string) => top.some(row => row.cid === cid);
 
-/** The page is about to open a conversation. */
+/** The page has clicked on a conversation. */
 export function noteOpening(cid: string): void {
   const mark = markOf(cid);
   if (!isTold(cid)) keepMarks([[cid, {...mark, counted: 0}]]);
