@@ -100,9 +100,12 @@ async function begin(
 /** Has the page open a conversation. Its answer is what the page shows of it; null when it is not listed. */
 async function open(cid: string, line: PageLine): Promise<StartedCall> {
   const own = ++line.calls.openings;
-  const {answer} = await startCall({method: 'loadSessionDetail', params: {ali_inquirer_id: cid}}, line);
-  // Only now the page has told all that came in the conversation before. A new page, or none, has not clicked.
-  if (line.calls.list === 'there' && !line.calls.isOver) noteOpening(cid);
+  const {answer, isGoingOn} = await startCall(
+    {method: 'loadSessionDetail', params: {ali_inquirer_id: cid}},
+    line,
+  );
+  // It goes on once the page has clicked, and told all that came in the conversation before.
+  if (isGoingOn) noteOpening(cid);
   const checked = answer.then(answered => {
     const detail = readSessionDetail(answered);
     if (detail?.cid !== cid) {

@@ -283,7 +283,10 @@ describe('messages that the page reads in the user’s place', () => {
   });
 
   it('stay as many when the page counts them once more after a restart', async () => {
-    page.methods.loadSessionDetail = () => null;
+    page.methods.loadSessionDetail = () => {
+      page.tellProgress();
+      return null;
+    };
     for (const last of ['b12', 'b12', 'b12']) {
       await list(1, 0, last);
       await page.host.loadSessionDetail({ali_inquirer_id: 'b'});
@@ -313,14 +316,43 @@ describe('messages that the page reads in the user’s place', () => {
     page.rows = [...page.rows, carl('c1')];
     await page.host.loadSessionList();
     // The page still counts what it is about to read.
-    page.methods.loadSessionDetail = () =>
-      sessionDetail('c', {messages: talkOf('c', 1, 1), lastMsgId: 'c1', unreadCount: 1});
+    page.methods.loadSessionDetail = () => {
+      page.tellProgress();
+      return sessionDetail('c', {messages: talkOf('c', 1, 1), lastMsgId: 'c1', unreadCount: 1});
+    };
     const stopReading = noteConversationInView('c');
     await page.host.loadSessionDetail({ali_inquirer_id: 'c'});
     stopReading();
     await talk(1, 2);
     page.post(listOf(carl('c3')));
     expect([told(), counts.Carl]).toEqual([['Carl: '], 1]);
+  });
+
+  it('stay unread where he goes on to another buyer before he has seen any', async () => {
+    await read('b', 14);
+    await read('a', 22);
+    await list(2, 0, 'b16');
+    page.methods.loadSessionDetail = () => {
+      page.tellProgress();
+      return new Promise(() => undefined);
+    };
+    void page.host.loadSessionDetail({ali_inquirer_id: 'b'});
+    await pass(0);
+    // As the page leaves him, it has counted him as read.
+    await talk(1, 16, {name: 'Bob'}, 'b');
+    void page.host.loadSessionDetail({ali_inquirer_id: 'a'});
+    await pass(0);
+    await list(0, 0, 'b16');
+    expect(counts.Bob).toBe(2);
+  });
+
+  it('are told also after another buyer could not be opened', async () => {
+    await read('a', 22);
+    await page.host.loadSessionDetail({ali_inquirer_id: 'gone'});
+    // The page counts nothing that comes in its open conversation.
+    await list(0, 0, 'a23');
+    await talk(1, 23);
+    expect([told(), counts.Anna]).toEqual([['Anna: a23'], 1]);
   });
 });
 

@@ -155,6 +155,8 @@ export function takeOpen({cid, name, messages, isComing, ...row}: SessionDetail)
   const unseen = isRead ? 0 : mark.unseen + news.length;
   const counted = isTold(cid) ? row.unreadCount : Math.min(row.unreadCount, mark.counted);
   if (counted < mark.counted) clicked.delete(cid);
+  // The row may be read once more before the page tells of it anew.
+  top = top.map(listed => (listed.cid === cid ? {...listed, unreadCount: counted} : listed));
   keepMarks([
     [cid, {last: newest.messageId, at: Number(row.modifyTime) || 0, by: newest.role, unseen, counted}],
   ]);
